@@ -1,3 +1,5 @@
+/** Tests the dialog with which moderators block the author of a message. */
+
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { addHomeworkBlacklist } from '@/apis/circle'

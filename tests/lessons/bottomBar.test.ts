@@ -1,3 +1,5 @@
+/** Tests which buttons the bar at the bottom of a lesson has. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import type { BuyStatus, CourseRecord } from '@/apis/records/lessons'

@@ -15,7 +15,7 @@ const SECOND_STAGE_ID = 12
 const FIRST_LESSON_ID = 7001
 const SECOND_LESSON_ID = 7002
 const THIRD_LESSON_ID = 7003
-/** Hasn't studied any lesson of the camp yet. */
+/** A user who hasn't studied any lesson of the camp yet. */
 const LEARNER = 'learner'
 const FRIENDS = ['customer', 'salesperson'] as const
 
@@ -105,7 +105,7 @@ test('the user unlocks lessons with a video, a quiz and the help of two friends'
 })
 
 test('a user who opens an invitation helps the friend who has sent it', async ({ startApp, server }) => {
-  /** Needs the help of one more friend for the second stage. */
+  /** A user who needs the help of one more friend for the second stage. */
   const INVITER = 'teamLeader'
   const { userId } = getSeedUser(server.db, INVITER)
   const callApiAsInviter = createApiClient(INVITER, server.db)

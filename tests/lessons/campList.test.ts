@@ -1,3 +1,5 @@
+/** Tests how the app loads the lessons of a training camp, and how it reports finished ones. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getZarvicCourseList } from '@/apis/camps'
 import { RequestError } from '@/apis/http'
@@ -27,7 +29,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('if a lesson has changed, the app reloads the list three times, and then lets the user try again', async () => {
+test('if the server says that a lesson has changed, the app reloads the list three times, and then the user can try again', async () => {
   // Each request needs an error of its own: the page doesn't react if `request.error` stays the same object.
   vi.mocked(getZarvicCourseList).mockImplementation(async () => {
     throw new RequestError('有调整', 'rejected', { code: CAMP_ERROR.LESSON_CHANGED })

@@ -18,12 +18,12 @@ const SECOND_STAGE = { id: 12, firstLesson: 7004, withdrawnLesson: 7006 }
 /** The lessons of both stages, without the withdrawn one. */
 const LESSON_COUNT = 6
 
-// These two haven't studied any lesson of the camp yet.
+// These two users haven't studied any lesson of the camp yet.
 const BEGINNER = 'learner'
 const OTHER_BEGINNER = 'salesperson'
-/** Has finished the first stage, and needs the help of one more friend for the second one. */
+/** A user who has finished the first stage, and needs the help of one more friend for the second one. */
 const INVITER = 'teamLeader'
-/** Has already helped the inviter. */
+/** A user who has already helped the inviter. */
 const EARLIER_FRIEND = 'customer'
 const NEW_FRIEND = 'salesperson'
 
@@ -67,7 +67,7 @@ describe('unlocking', () => {
 })
 
 describe('the list of lessons', () => {
-  test('each finished lesson earns ten points', async () => {
+  test('the user earns ten points with each finished lesson', async () => {
     const callApi = createApiClient(BEGINNER)
     const getPoints = async () => (await callApi('getZarvicCourseList', { trainingId: CAMP_ID })).integral
     expect(await getPoints()).toBe(0)
@@ -78,7 +78,7 @@ describe('the list of lessons', () => {
     expect(await getPoints()).toBe(20)
   })
 
-  test('the number of lessons does not include the withdrawn one', async () => {
+  test('the number of lessons in a camp does not include the withdrawn one', async () => {
     const callApi = createApiClient(BEGINNER)
     const camp = await callApi('getZarvicCourseList', { trainingId: CAMP_ID })
     const lessonIds = camp.stageBeanList!.flatMap(({ courseBeanList }) => courseBeanList!.map((row) => row.courseId))
@@ -136,7 +136,7 @@ describe('access', () => {
     ['completeCampLesson', { courseId: FIRST_STAGE.quizLesson }],
     ['zarvicSubmitAnswer', { courseId: FIRST_STAGE.quizLesson, trainingId: CAMP_ID }],
     ['submitLesson', createHomework(FIRST_STAGE.quizLesson)],
-  ] as const)('%s rejects a locked lesson', async (endpoint, fields) => {
+  ] as const)('the endpoint %s rejects a locked lesson', async (endpoint, fields) => {
     const callApi = createApiClient(BEGINNER)
     await expect(callApi(endpoint, fields)).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
   })

@@ -1,3 +1,5 @@
+/** Tests the page of a course: its buttons and links, and when the app reports the course as studied. */
+
 import { expect, test } from '../support/app.ts'
 import { getButton, getSentFields, getTopPage, tap, tapOnScreen } from '../support/pageActions.ts'
 import {
@@ -34,7 +36,7 @@ test('the first course has no previous one', async ({ startApp }) => {
   await expect(page.getByText('已经是最后一篇了')).toBeVisible()
 })
 
-test('the next course replaces the page', async ({ startApp }) => {
+test('the next course opens in place of the current one', async ({ startApp }) => {
   const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'learner' })
   await tap(page, '下一篇')
   await expectLesson(page, SECOND_COURSE_TITLE)
@@ -79,7 +81,7 @@ test('the back-to-top button disappears after a moment', async ({ startApp }) =>
   await expect(backToTopButton).toBeHidden()
 })
 
-test.describe('a course is reported as studied', () => {
+test.describe('reports of studied courses', () => {
   /** The app measures the position of the messages only a second after they have loaded. */
   const MEASURING_DELAY_MS = 1200
   /** Enough for the app to handle a scroll event, and to send a report. */
@@ -87,7 +89,10 @@ test.describe('a course is reported as studied', () => {
   const REPORT_ENDPOINT = 'v1.0/complete'
   const FREE_SPORTS_COURSE_ID = 2031
 
-  test('once, when the user has scrolled down to the messages', async ({ startApp, server }) => {
+  test('a course is reported as studied once, when the user has scrolled down to the messages', async ({
+    startApp,
+    server,
+  }) => {
     // The messages may be loaded long before the text above them.
     server.overrideNextResponse('getCourseDetail', { delayMs: 1500 })
     const getReports = () => getSentFields(server, REPORT_ENDPOINT)
@@ -115,7 +120,7 @@ test.describe('a course is reported as studied', () => {
     { width: 393, height: 852, courseId: 2003 },
     { width: 412, height: 915, courseId: 2004 },
   ]) {
-    test(`at the end of the page if there are no messages, on a screen of ${width} × ${height}`, async ({
+    test(`a course without messages is reported at the end of the page, on a screen of ${width} × ${height}`, async ({
       startApp,
       server,
       page,

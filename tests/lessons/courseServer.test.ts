@@ -16,7 +16,7 @@ const TEACHER_COURSE_ID = 2041
 const ARTICLE_WITH_SHORT_INTRODUCTION_ID = 4003
 
 const VIP_USER = 'teamLeader'
-/** Has bought the columns of both courses. */
+/** A user who has bought the columns of both courses. */
 const COLUMN_BUYER = 'main'
 const WRITER = 'learner'
 const MODERATOR = 'teacher'
@@ -28,11 +28,11 @@ function getCourse(user: SeedUserKey | 'guest', courseId: number, db?: Database)
 
 // `MEMBER` is the status of users who haven't bought the course.
 test.each([
-  { user: 'guest', courseId: PLATFORM_COURSE_ID, status: 'MEMBER' },
-  { user: VIP_USER, courseId: PLATFORM_COURSE_ID, status: 'VIP' },
-  { user: VIP_USER, courseId: TEACHER_COURSE_ID, status: 'MEMBER' },
-  { user: COLUMN_BUYER, courseId: TEACHER_COURSE_ID, status: 'COLUMN' },
-] as const)('the purchase status of $user for course $courseId is $status', async ({ user, courseId, status }) => {
+  { user: 'guest', publisher: 'the platform', courseId: PLATFORM_COURSE_ID, status: 'MEMBER' },
+  { user: VIP_USER, publisher: 'the platform', courseId: PLATFORM_COURSE_ID, status: 'VIP' },
+  { user: VIP_USER, publisher: 'a teacher', courseId: TEACHER_COURSE_ID, status: 'MEMBER' },
+  { user: COLUMN_BUYER, publisher: 'a teacher', courseId: TEACHER_COURSE_ID, status: 'COLUMN' },
+] as const)('the user $user has the status $status for a course of $publisher', async ({ user, courseId, status }) => {
   const course = await getCourse(user, courseId)
   expect(course.userBuyStatus).toBe(status)
 })
@@ -75,18 +75,18 @@ describe('homework', () => {
     return callApi('submitLesson', { ...LESSON, content, postRight: 1 })
   }
 
-  test('guests have to log in', async () => {
+  test('guests have to log in before they can submit homework', async () => {
     await expect(submitAs('guest')).rejects.toMatchObject({ code: RESPONSE_CODE.LOGIN_REQUIRED })
   })
 
-  test('blacklisted users are rejected', async () => {
+  test('the server rejects the homework of blacklisted users', async () => {
     const db = new Database()
     const NO_REASON = ''
     getModeration(db).blacklist.set(getSeedUser(db, WRITER).userId, NO_REASON)
     await expect(submitAs(WRITER, { db })).rejects.toMatchObject({ code: RESPONSE_CODE.REJECTED })
   })
 
-  test('a text with forbidden words becomes a draft until the corrected text is submitted', async () => {
+  test('homework with forbidden words becomes a draft until the corrected text is submitted', async () => {
     const db = new Database()
     const callApi = createApiClient(WRITER, db)
     const textWithForbiddenWords = `${CONTENT}想看的加微信`
@@ -124,7 +124,7 @@ describe('comments on homework', () => {
     return userMessageList![0]
   }
 
-  test('only moderators can comment', async () => {
+  test('only moderators can comment on homework', async () => {
     const db = new Database()
     const { homeworkId } = await loadFirstHomework(WRITER, db)
     const COMMENT = '谢谢你写下来'
@@ -142,7 +142,10 @@ describe('comments on homework', () => {
   test.each([
     { user: WRITER, isModerator: false },
     { user: MODERATOR, isModerator: true },
-  ] as const)('`homeworkAdmin` is $isModerator for the user $user', async ({ user, isModerator }) => {
-    expect((await loadFirstHomework(user, new Database())).homeworkAdmin).toBe(isModerator)
-  })
+  ] as const)(
+    'the server tells the app whether the user $user can moderate homework: $isModerator',
+    async ({ user, isModerator }) => {
+      expect((await loadFirstHomework(user, new Database())).homeworkAdmin).toBe(isModerator)
+    },
+  )
 })

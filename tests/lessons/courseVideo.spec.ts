@@ -1,3 +1,5 @@
+/** Tests the video and the audio recording of a course. */
+
 import { expect, test } from '../support/app.ts'
 import { getButton, getSentFields, tap, tapInPopup } from '../support/pageActions.ts'
 import { FREE_COURSE_ID, getCoursePath, getVideo, getVideoTime, isVideoPaused } from './lessonPages.ts'
@@ -7,7 +9,7 @@ const UNBOUGHT_COURSE_ID = 2043
 const NEXT_COURSE_TITLE = '咳嗽拖了两周，要不要紧'
 const COLUMN_PRICE = '¥129'
 
-test('video and audio never play at the same time, and are not reported after a moment', async ({
+test('video and audio never play at the same time, and the app does not report that they played for a few seconds', async ({
   startApp,
   server,
 }) => {
@@ -25,7 +27,7 @@ test('video and audio never play at the same time, and are not reported after a 
   expect(getSentFields(server, 'course/complete')).toEqual([])
 })
 
-test('a popup hides and pauses the video, which keeps its position', async ({ startApp }) => {
+test('a popup hides and pauses the video, which stays at its position', async ({ startApp }) => {
   const page = await startApp({ path: getCoursePath(FREE_COURSE_ID), user: 'learner' })
   const video = getVideo(page)
   await tap(page, '播放视频')
@@ -57,7 +59,7 @@ test('after the sample of a course, the user is offered the column of the teache
   await expect(slider).toBeEnabled()
   await slider.fill('100') // Moves to the end of the sample.
   await expect(page.getByRole('heading', { name: '购买课程学习完整内容' })).toBeVisible()
-  // The player already has the next lesson, but is paused.
+  // The player has already gone on to the next lesson, but is paused.
   const player = page.getByLabel('正在收听')
   await expect(player.getByText(NEXT_COURSE_TITLE)).toBeVisible()
   await expect(player.locator('[aria-label=播放]')).toBeVisible()

@@ -1,3 +1,5 @@
+/** Tests what the detail pages of all kinds of lessons have in common, and where the kinds differ. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
 import { RequestError } from '@/apis/http'
@@ -68,7 +70,7 @@ test.each<{ name: string; kind: AnyLessonKind; message: string; delayMs: number 
   { name: 'article', kind: articleKind, message: '该课程已下架', delayMs: 500 },
   { name: 'video', kind: videoKind, message: '该视频还没有上架', delayMs: 500 },
   { name: 'camp lesson', kind: campLessonKind, message: '该课程已下架', delayMs: 1500 },
-])('opens the home tab after the user has read that the $name is withdrawn', async ({ kind, message, delayMs }) => {
+])('the home tab opens after the user has read that the $name is withdrawn', async ({ kind, message, delayMs }) => {
   loadLesson.mockResolvedValue({ shelves: false })
   await openLesson(kind)
   expect(feedback.toast?.text).toBe(message)
@@ -81,7 +83,7 @@ test.each<{ name: string; kind: AnyLessonKind; message: string; delayMs: number 
 test.each<{ situation: string; kind: AnyLessonKind; code: number }>([
   { situation: 'the server rejects a camp lesson', kind: campLessonKind, code: ORDINARY_CODE },
   { situation: 'a lecture was deleted', kind: lectureKind, code: LECTURE_GONE_ERROR },
-])('opens the home tab if $situation', async ({ kind, code }) => {
+])('the home tab opens if $situation', async ({ kind, code }) => {
   loadLesson.mockRejectedValue(createRejection(code))
   await openLesson(kind)
   await advanceTime(LEAVE_TIME_MS)
@@ -122,16 +124,16 @@ test.each<{ name: string; kind: AnyLessonKind; writeQuery: Params }>([
   { name: 'an article', kind: articleKind, writeQuery: { type: 'article' } },
   { name: 'an audio lesson', kind: audioKind, writeQuery: { type: 'audio' } },
   { name: 'a camp lesson', kind: campLessonKind, writeQuery: { type: 'course', types: 'zarvic' } },
-])('opens the page for writing about $name', async ({ kind, writeQuery }) => {
+])('the write button opens the page for messages about $name', async ({ kind, writeQuery }) => {
   const { actions } = await openLesson(kind)
   await actions.writeMessage()
   expect(topPage.value?.query).toEqual({ id: String(LESSON_ID), ...writeQuery })
 })
 
 test.each<{ behavior: string; kind: AnyLessonKind; loadCount: number }>([
-  { behavior: 'loads an article again', kind: articleKind, loadCount: 2 },
-  { behavior: 'loads a camp lesson again', kind: campLessonKind, loadCount: 2 },
-  { behavior: 'does not load an audio lesson again', kind: audioKind, loadCount: 1 },
+  { behavior: 'an article is loaded again', kind: articleKind, loadCount: 2 },
+  { behavior: 'a camp lesson is loaded again', kind: campLessonKind, loadCount: 2 },
+  { behavior: 'an audio lesson is not loaded again', kind: audioKind, loadCount: 1 },
 ])('$behavior when the user returns from another page', async ({ kind, loadCount }) => {
   const { actions } = await openLesson(kind)
   await actions.writeMessage()
@@ -146,7 +148,7 @@ test('a shared link contains the camp of the lesson, even if the link that has o
   expect(campLessonKind.getShareTarget(context).path).toContain('trainingId=3')
 })
 
-test('shows the new picture of a lesson after the old one could not be loaded', async () => {
+test('the page shows the new picture of a lesson after the old one could not be loaded', async () => {
   const oldArticle = { shelves: true, articleLogo: '/old.png' }
   loadLesson.mockResolvedValue(oldArticle)
   const detail = await openLesson(articleKind)
@@ -163,7 +165,7 @@ test('shows the new picture of a lesson after the old one could not be loaded', 
   expect(findPicture()).not.toBeNull()
 })
 
-test('keeps a new favorite when an older response for the lesson arrives late', async () => {
+test('a new favorite stays marked when an older response for the lesson arrives late', async () => {
   const { request, actions } = await openLesson(articleKind)
   const olderResponse = createDeferred<LessonRecord>()
   loadLesson.mockReturnValueOnce(olderResponse.promise)
@@ -179,7 +181,7 @@ test('keeps a new favorite when an older response for the lesson arrives late', 
   expect(actions.favorite.isFavorite.value).toBe(true)
 })
 
-test('lets users without a phone number write homework for a course of a gift package', async () => {
+test('users without a phone number can write homework for a course of a gift package', async () => {
   const { actions } = await openLesson(familyClassKind)
   setHasPhone(false)
   await actions.writeMessage()

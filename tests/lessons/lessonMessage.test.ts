@@ -1,3 +1,5 @@
+/** Tests the page on which users write a message or homework about a lesson. */
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import {
@@ -127,8 +129,8 @@ test('spaces around a message do not count as characters, and are not sent', asy
   expect(getSentMessages()).toMatchObject([{ content: `${MESSAGE}\n ${MESSAGE}` }])
 })
 
-describe('a draft from the server', () => {
-  test('does not replace what the user has typed, but is offered as well', async () => {
+describe('drafts from the server', () => {
+  test('a draft from the server does not replace what the user has typed, but is offered as well', async () => {
     vi.mocked(loadServerDraft).mockRejectedValueOnce(new RequestError('网络异常'))
     const { submission } = await openWritePage(TEACHER_COURSE)
     expect(submission.serverDraft.error.value?.msg).toBe('网络异常')
@@ -144,7 +146,7 @@ describe('a draft from the server', () => {
     expect(reopenedPage.submission.otherDraft.value).toBe(MESSAGE)
   })
 
-  test('is deleted when the user saves an empty text', async () => {
+  test('the draft on the server is deleted when the user saves an empty text', async () => {
     vi.mocked(loadServerDraft).mockResolvedValue({ homeworkContent: MESSAGE })
     const { submission, canSaveDraft, saveDraft } = await openWritePage(TEACHER_COURSE)
     expect(submission.text.value).toBe(MESSAGE)
@@ -156,8 +158,8 @@ describe('a draft from the server', () => {
   })
 })
 
-describe('a rejected message', () => {
-  test('stays in the form, with the words that the server has rejected', async () => {
+describe('rejected messages', () => {
+  test('a message with forbidden words stays in the form, together with the words that the server has rejected', async () => {
     const { submission } = await openWritePage(TEACHER_COURSE)
     const { text, rejectedText, submit, otherDraft } = submission
     text.value = `${MESSAGE}加微信`
@@ -170,7 +172,7 @@ describe('a rejected message', () => {
     expect(otherDraft.value).toBeUndefined()
   })
 
-  test('stays in the form if the server rejects it for another reason', async () => {
+  test('a message that the server rejects for another reason stays in the form', async () => {
     const { submission } = await openPageWithText(MESSAGE)
     vi.mocked(sendMessage).mockRejectedValueOnce(createRejection(ORDINARY_CODE))
     await submission.submit()
@@ -183,26 +185,26 @@ describe('saving a draft', () => {
   /** The page closes within this time after a draft was saved. */
   const CLOSING_TIME_MS = 3000
 
-  test('is impossible if neither the form nor the server has a text', async () => {
+  test('the user cannot save a draft if neither the form nor the server has a text', async () => {
     const { canSaveDraft } = await openWritePage(TEACHER_COURSE)
     expect(canSaveDraft()).toBe(false)
   })
 
-  test('shows a message if the server rejects the draft', async () => {
+  test('the page says so if the server rejects the draft', async () => {
     const { saveDraft } = await openPageWithText(MESSAGE)
     vi.mocked(saveServerDraft).mockRejectedValueOnce(createRejection(ORDINARY_CODE))
     await saveDraft()
     expect(getToast()).toBe('保存失败')
   })
 
-  test('closes the page after a moment', async () => {
+  test('the page closes a moment after the draft was saved', async () => {
     const { saveDraft } = await openPageWithText(MESSAGE)
     await saveDraft()
     await advanceTime(CLOSING_TIME_MS)
     expect(topPage.value?.path).not.toBe(WRITE_PAGE)
   })
 
-  test('leaves the page open if the user submits the text meanwhile', async () => {
+  test('the page stays open if the user submits the text just after saving it as a draft', async () => {
     const { submission, saveDraft } = await openPageWithText(MESSAGE)
     await saveDraft()
     const response = createDeferred<null>()
@@ -212,7 +214,7 @@ describe('saving a draft', () => {
     expect(topPage.value?.path).toBe(WRITE_PAGE)
   })
 
-  test('leaves the page open if the user goes on writing, and keeps the new text', async () => {
+  test('the page stays open if the user goes on writing while the draft is saved, and the new text is kept', async () => {
     const { submission, saveDraft } = await openPageWithText(MESSAGE)
     const response = createDeferred<null>()
     vi.mocked(saveServerDraft).mockReturnValueOnce(response.promise)

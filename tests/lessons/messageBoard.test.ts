@@ -1,3 +1,5 @@
+/** Tests the list of messages below a lesson: likes, and the actions of moderators. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import {
@@ -63,7 +65,7 @@ beforeEach(() => {
 })
 
 describe('likes', () => {
-  test('sends one like after a double tap, and adds it to the message', async () => {
+  test('a double tap sends one like, and adds it to the message', async () => {
     const response = createDeferred<boolean>()
     vi.mocked(praiseLesson).mockReturnValueOnce(response.promise)
     const { like, getMessage } = await openBoard()
@@ -78,14 +80,14 @@ describe('likes', () => {
     })
   })
 
-  test('sends no like for a message that the user has already liked', async () => {
+  test('the app sends no like for a message that the user has already liked', async () => {
     const { like, getMessage } = await openBoard()
     await like(getMessage(LIKED_MESSAGE_ID))
     expect(feedback.toast?.text).toBe('你已经点过赞了!')
     expect(praiseLesson).not.toHaveBeenCalled()
   })
 
-  test('asks users without a phone number to add one first', async () => {
+  test('users without a phone number are asked to add one before they can like a message', async () => {
     const { like, getMessage } = await openBoard()
     setHasPhone(false)
     await like(getMessage(MESSAGE_ID))
@@ -96,7 +98,7 @@ describe('likes', () => {
   test.each([
     { name: 'a rejection', respond: () => Promise.reject(rejection) },
     { name: 'no data', respond: async () => null },
-  ])('reports a failure if the server responds with $name', async ({ respond }) => {
+  ])('a message says that the like has failed if the server responds with $name', async ({ respond }) => {
     const { like, getMessage } = await openBoard()
     vi.mocked(praiseLesson).mockImplementationOnce(respond)
     await like(getMessage(MESSAGE_ID))
@@ -104,7 +106,7 @@ describe('likes', () => {
     expect(getMessage(MESSAGE_ID).messageUserBePraisedCount).toBe(LIKE_COUNT)
   })
 
-  test('reports no failure if the server has rejected a like because there already is one', async () => {
+  test('no message appears if the server has rejected a like because there already is one', async () => {
     const { like, getMessage } = await openBoard()
     vi.mocked(praiseLesson).mockRejectedValueOnce(rejection)
     setServerMessages(
@@ -118,7 +120,7 @@ describe('likes', () => {
     })
   })
 
-  test('shows the network error if it remains unknown whether there is a like', async () => {
+  test('the network error is shown if the app cannot find out whether the server has the like', async () => {
     const { like, getMessage } = await openBoard()
     vi.mocked(praiseLesson).mockRejectedValueOnce(rejection)
     vi.mocked(getUserLeaveMessage).mockRejectedValueOnce(new RequestError('网络异常'))
@@ -126,7 +128,7 @@ describe('likes', () => {
     expect(feedback.toast?.text).toBe('网络异常')
   })
 
-  test('uses another endpoint for lessons of the class programme', async () => {
+  test('likes in lessons of the class programme are sent to another endpoint', async () => {
     vi.mocked(saveZarvicMessageLike).mockResolvedValueOnce(true)
     const { like, getMessage } = await openBoard({ isProgrammeLesson: true })
     await like(getMessage(MESSAGE_ID))
@@ -134,7 +136,7 @@ describe('likes', () => {
     expect(praiseLesson).not.toHaveBeenCalled()
   })
 
-  test('accepts another like while the app is still reporting the first one to the campaign', async () => {
+  test('the user can like another message while the app is still reporting the first like to the campaign', async () => {
     joinCampaign()
     const neverResolves = new Promise<never>(() => {})
     vi.mocked(fulfilTask).mockReturnValue(neverResolves)
@@ -160,11 +162,11 @@ describe('moderation', () => {
       fields: { teacherReplay: true, isRecommend: true },
       actions: ['unfeature', 'hide', 'block'],
     },
-  ])('offers $actions for $name', ({ fields, actions }) => {
+  ])('moderators can choose the actions $actions for $name', ({ fields, actions }) => {
     expect(getMessageActions(createMessage(MESSAGE_ID, fields))).toEqual(actions)
   })
 
-  test('features a message', async () => {
+  test('a moderator can feature a message', async () => {
     const { moderate, getMessage } = await openBoard()
     await moderate('feature', getMessage(MESSAGE_ID))
     expect(getMessage(MESSAGE_ID).isRecommend).toBe(true)
@@ -175,7 +177,7 @@ describe('moderation', () => {
     })
   })
 
-  test('loads the list again after all messages on screen have been hidden', async () => {
+  test('the list is loaded again after a moderator has hidden all messages on screen', async () => {
     const { moderate, getMessage } = await openBoard()
     await moderate('hide', getMessage(MESSAGE_ID))
     expect(getUserLeaveMessage).toHaveBeenCalledOnce()

@@ -1,3 +1,5 @@
+/** Tests how the list below a lesson shows a single message. */
+
 import { expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
 import { getUserLeaveMessage } from '@/apis/lessons'
@@ -28,12 +30,12 @@ test('a message can lack its text, its time and the number of likes', async () =
   expect(getText(row, '.text')).toBe('')
 })
 
-test('the time has a fixed format', async () => {
+test('the time of a message has a fixed format', async () => {
   const [row] = await renderRows({ writeTime: new Date(2026, 0, 2, 3, 4, 5).getTime() })
   expect(getText(row, 'time')).toBe('2026-01-02 03:04:05')
 })
 
-test('messages that a moderator has hidden are left out', async () => {
+test('the list leaves out messages that a moderator has hidden', async () => {
   const rows = await renderRows({ homeworkContent: '学了就用' }, { shield: true })
   expect(rows).toHaveLength(1)
 })
@@ -55,7 +57,7 @@ test.each([
   expect(row.querySelector('.fold')).toBeNull()
 })
 
-test('a longer text is collapsed until the user expands it', async () => {
+test('a text of more than 60 characters is collapsed until the user expands it', async () => {
   const homeworkContent = '长'.repeat(MAX_COLLAPSED_LENGTH + 1)
   const [row] = await renderRows({ homeworkContent })
   expect(getText(row, '.text')).toBe(`${'长'.repeat(MAX_COLLAPSED_LENGTH)}...`)

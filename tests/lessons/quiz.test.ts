@@ -1,3 +1,5 @@
+/** Tests the quiz that unlocks a lesson of a training camp. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { unlockQuestion, zarvicSubmitAnswer } from '@/apis/camps'
 import { RequestError } from '@/apis/http'
@@ -9,7 +11,7 @@ import { advanceTime } from '../support/clock'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/camps', () => ({
-  // If the response to the submitted result is lost, the app looks here whether the lesson is unlocked.
+  // If the response to the submitted result is lost, the app finds out here whether the lesson is unlocked.
   getZarvicCourseList: vi.fn(),
   unlockQuestion: vi.fn(), // Despite its name, this request loads the quiz.
   zarvicSubmitAnswer: vi.fn(),
@@ -51,7 +53,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('grades nothing before all questions are answered', async () => {
+test('the answers are only graded once the user has answered all questions', async () => {
   const { chooseAnswer, submit, result, answers } = await openQuiz()
   chooseAnswer(SECOND_QUESTION, ANSWER_B)
   await submit()
@@ -59,7 +61,7 @@ test('grades nothing before all questions are answered', async () => {
   expect(answers.value[SECOND_QUESTION].grade).toBeUndefined()
 })
 
-test('keeps the grades of the other answers when the user changes one', async () => {
+test('the other answers keep their grades when the user changes one', async () => {
   const { chooseAnswer, submit, confirmResult, result, answers } = await openQuiz()
   chooseAnswer(FIRST_QUESTION, ANSWER_A)
   chooseAnswer(SECOND_QUESTION, ANSWER_B)
@@ -73,7 +75,7 @@ test('keeps the grades of the other answers when the user changes one', async ()
   expect(answers.value[SECOND_QUESTION].grade).toBeUndefined()
 })
 
-test('says that the user has passed only after the server has accepted the result', async () => {
+test('the user has only passed after the server has accepted the result', async () => {
   const quiz = await openQuiz()
   const { submit, result } = quiz
   answerCorrectly(quiz)
@@ -87,7 +89,7 @@ test('says that the user has passed only after the server has accepted the resul
   expect(result.value).toBe('passed')
 })
 
-test('opens the home tab if the training camp has been closed', async () => {
+test('the home tab opens if the training camp has been closed', async () => {
   const quiz = await openQuiz()
   answerCorrectly(quiz)
   const rejection = new RequestError('训练营未开启', 'rejected', { code: CAMP_ERROR.CLOSED })

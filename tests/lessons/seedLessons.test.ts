@@ -1,4 +1,4 @@
-/** Tests that the seed data of lessons is consistent. Mistakes there would otherwise only show on individual pages. */
+/** Tests that the seed data of lessons is consistent. Without these tests, mistakes would only show on single pages. */
 
 import { existsSync } from 'node:fs'
 import { describe, expect, test } from 'vitest'
@@ -41,7 +41,7 @@ test('every column has an expert', () => {
   expect(columnsWithoutExpert).toEqual([])
 })
 
-test('all recordings exist', () => {
+test('the files of all recordings exist', () => {
   const paths = lessons.flatMap(({ audioPath, video }) => [audioPath, video?.path]).filter((path) => path !== undefined)
   const missingPaths = paths.filter((path) => !existsSync(`server${path}`))
   expect(paths.length).toBeGreaterThan(0)
@@ -69,14 +69,14 @@ test.each(columns.map(({ id, name }) => ({ columnId: id, name })))(
   },
 )
 
-describe('a withdrawn course', () => {
+describe('withdrawn courses', () => {
   const withdrawnCourse = lessons.find(({ kind, isPublished }) => kind === 'course' && !isPublished)!
 
-  test('has no neighbors', () => {
+  test('a withdrawn course has no neighbors', () => {
     expect(findNeighbors(withdrawnCourse)).toEqual({})
   })
 
-  test('is missing in the playlist of its column', () => {
+  test('a withdrawn course is missing in the playlist of its column', () => {
     const publishedCourses = lessons.filter(
       ({ kind, columnId, isPublished }) => kind === 'course' && columnId === withdrawnCourse.columnId && isPublished,
     )
@@ -84,7 +84,7 @@ describe('a withdrawn course', () => {
     expect(playlist.map(({ id }) => id)).toEqual(publishedCourses.map(({ id }) => id))
   })
 
-  test('is missing in the news', () => {
+  test('a withdrawn course is missing in the news', () => {
     expect(getWeeklyNews().map(({ id }) => id)).not.toContain(withdrawnCourse.id)
   })
 })

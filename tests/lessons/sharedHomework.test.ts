@@ -21,7 +21,7 @@ test.each([
   { reason: 'an id that does not fit into 32 bits', invalidField: { activityId: '2147483648' } },
   { reason: 'an unknown type of record', invalidField: { recordType: 'SURVEY' } },
   { reason: 'a record that is not homework', invalidField: { recordType: 'REFRAME_ANSWER' } },
-])('rejects a link with $reason without asking the server', async ({ invalidField }) => {
+])('the app rejects a link with $reason without asking the server', async ({ invalidField }) => {
   const fetchMock = mockServerResponse({ data: RECORD })
   await expect(loadSharedHomework({ ...QUERY, ...invalidField })).rejects.toThrow('作业分享入口无效')
   expect(fetchMock).not.toHaveBeenCalled()
@@ -35,17 +35,17 @@ test.each([
     response: { data: { ...RECORD, circlePostId: null } },
     postId: '',
   },
-])('forbids sharing if $reason', async ({ response, postId = QUERY.postId }) => {
+])('the user may not share the homework if $reason', async ({ response, postId = QUERY.postId }) => {
   mockServerResponse(response)
   await expect(loadSharedHomework({ ...QUERY, postId })).rejects.toThrow('暂无作业分享权限')
 })
 
-test('returns the title and the date of the record', async () => {
+test('the poster gets the title and the date of the record', async () => {
   mockServerResponse({ data: { ...RECORD, title: '睡前', learningDate: '2026-03-02' } })
   expect(await loadSharedHomework(QUERY)).toMatchObject({ title: '睡前', date: '2026-03-02' })
 })
 
-test('uses a default title for a record without one', async () => {
+test('a record without a title gets a default one', async () => {
   mockServerResponse({ data: RECORD })
   expect(await loadSharedHomework(QUERY)).toMatchObject({ title: '课程主题暂不可用', date: '' })
 })

@@ -9,11 +9,11 @@ test.each([
   { notation: '看[这里](/pages/a?id=1)。', html: '<p>看<a href="/pages/a?id=1">这里</a>。</p>' },
   { notation: '10. 第十步', html: '<ol><li>第十步</li></ol>' },
   { notation: '![sleep-1]', html: '<p><img src="http://host/static/cover/sleep-1.png" alt=""></p>' },
-])('converts $notation', ({ notation, html }) => {
+])('$notation becomes $html', ({ notation, html }) => {
   expect(toHtml(notation, 'http://host')).toBe(html)
 })
 
-test('puts successive items into one list, and closes the list before another one', () => {
+test('successive items form one list, which ends before a list of another kind', () => {
   expect(toHtml('\n- **一**\n- 二\n1. 三\n完', '')).toBe(
     '<ul><li><strong>一</strong></li><li>二</li></ul><ol><li>三</li></ol><p>完</p>',
   )

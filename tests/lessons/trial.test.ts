@@ -20,9 +20,9 @@ const COURSE_BEFORE_PURCHASE: CourseRecord = {
 const COURSE_AFTER_PURCHASE: CourseRecord = { ...COURSE, userBuyStatus: 'COLUMN', resourceAddress: 'whole.mp3?sign=2' }
 
 test.each([
-  { title: 'closes a player that still has the sample', src: 'sample.mp3?sign=3', srcAfterPurchase: undefined },
+  { title: 'a player that still has the sample closes', src: 'sample.mp3?sign=3', srcAfterPurchase: undefined },
   {
-    title: 'keeps a player that already has the whole recording',
+    title: 'a player that already has the whole recording stays open',
     src: 'whole.mp3?sign=4',
     srcAfterPurchase: 'whole.mp3?sign=4',
   },

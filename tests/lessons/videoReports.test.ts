@@ -1,3 +1,5 @@
+/** Tests what the page of a video reports to the server. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { addPlayCounts, completeLesson, studyDuration } from '@/apis/reports'
 import { push, relaunch } from '@/navigation'
@@ -21,7 +23,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('counts a play when the video starts from the beginning, but not when it continues', async () => {
+test('a play is counted when the video starts from the beginning, but not when it continues', async () => {
   const { position, onPlay, onEnded } = await runInPage(() => useVideoReports(VIDEO_ID))
   onPlay()
   // The user pauses the video after eight seconds, and continues it.
@@ -34,13 +36,13 @@ test('counts a play when the video starts from the beginning, but not when it co
   expect(addPlayCounts).toHaveBeenCalledTimes(2)
 })
 
-test('reports a video as studied when it has ended', async () => {
+test('a video is reported as studied when it has ended', async () => {
   const { onEnded } = await runInPage(() => useVideoReports(VIDEO_ID))
   onEnded()
   expect(completeLesson).toHaveBeenCalledExactlyOnceWith({ pkId: VIDEO_ID, type: 'video' })
 })
 
-test('reports the time on the page, including the time on pages above it', async () => {
+test('the reported time on the page includes the time on pages above it', async () => {
   await runInPage(() => useVideoReports(VIDEO_ID))
   const SECONDS_ON_PAGE = 50
   const SECONDS_ON_PAGE_ABOVE = 30

@@ -1,3 +1,5 @@
+/** Tests how the app reports how long the user has watched the video of a course. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import type { CourseRecord } from '@/apis/records/lessons'
@@ -39,7 +41,7 @@ test.each([
   { name: 'part of the video', watched: 60, report: { studyTime: 60, fullStudy: 0 } },
   // The position of the video is in whole seconds, so it may stay one below the duration.
   { name: 'the whole video', watched: VIDEO_DURATION - 1, report: { studyTime: VIDEO_DURATION, fullStudy: 1 } },
-])('reports $name when the page closes', async ({ watched, report }) => {
+])('when the page closes, the app reports that the user has watched $name', async ({ watched, report }) => {
   const { videoPosition } = await openCourse()
   videoPosition.value = watched
   await closePage()
@@ -50,17 +52,17 @@ test.each([
 })
 
 test.each([
-  { name: 'less than a minute', watched: 59, course: FREE_COURSE, isVideoVisible: true },
+  { name: 'a video that was watched for less than a minute', watched: 59, course: FREE_COURSE, isVideoVisible: true },
   { name: 'a video that a popup hides when the page closes', watched: 120, course: FREE_COURSE, isVideoVisible: false },
   { name: 'a course that users have to buy', watched: 120, course: PAID_COURSE, isVideoVisible: true },
-])("doesn't report $name", async ({ watched, course, isVideoVisible }) => {
+])('$name is not reported', async ({ watched, course, isVideoVisible }) => {
   const { videoPosition } = await openCourse({ course, isVideoVisible })
   videoPosition.value = watched
   await closePage()
   expect(completeCourse).not.toHaveBeenCalled()
 })
 
-test("doesn't report a video again that was reported when it ended", async () => {
+test('a video that was reported when it ended is not reported again', async () => {
   const { videoPosition, reportWatchTime } = await openCourse()
   videoPosition.value = VIDEO_DURATION
   await reportWatchTime()
@@ -68,7 +70,7 @@ test("doesn't report a video again that was reported when it ended", async () =>
   expect(completeCourse).toHaveBeenCalledOnce()
 })
 
-test('repeats a failed report when the page closes', async () => {
+test('a failed report is repeated when the page closes', async () => {
   vi.mocked(completeCourse).mockRejectedValue(new RequestError('网络异常'))
   const { videoPosition, reportWatchTime } = await openCourse()
   videoPosition.value = VIDEO_DURATION

@@ -1,3 +1,5 @@
+/** Tests the button with which users write about a lesson. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { writeHomeworkBlacklistCheck } from '@/apis/circle'
 import { RequestError } from '@/apis/http'
@@ -18,7 +20,7 @@ async function createWriteAction({ isBlacklistedInLesson = false } = {}) {
   return runInPage(() => useWriteAction({ title: '写作业', openWritePage, isBlacklisted }))
 }
 
-/** Fails if no dialog opens. `write()` doesn't finish before the dialog is closed. */
+/** Closes the dialog about the blacklist, for which `write()` waits. Fails if no dialog opens. */
 async function closeBlacklistDialog() {
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('拉黑'))
   feedback.dialogs[0].close({ confirmed: true, value: '' })
@@ -31,15 +33,15 @@ beforeEach(() => {
   phonePrompt.isShown = false
 })
 
-test('opens the page for writing once after a double tap, and passes its title', async () => {
+test('a double tap opens the page for writing once, with the title of the button', async () => {
   const write = await createWriteAction()
   await Promise.all([write(), write()])
   expect(openWritePage).toHaveBeenCalledOnce()
   expect(storage.get('messageTitle')).toBe('写作业')
 })
 
-describe("doesn't open the page for writing", () => {
-  test('for guests', async () => {
+describe('users who may not write', () => {
+  test('the page for writing does not open for guests', async () => {
     const write = await createWriteAction()
     endSession('logout')
     await write()
@@ -48,7 +50,7 @@ describe("doesn't open the page for writing", () => {
     expect(phonePrompt.isShown).toBe(false)
   })
 
-  test('for users without a phone number, who are asked for one', async () => {
+  test('users without a phone number are asked for one, and the page for writing does not open', async () => {
     const write = await createWriteAction()
     setHasPhone(false)
     await write()
@@ -60,20 +62,23 @@ describe("doesn't open the page for writing", () => {
   test.each([
     { source: 'the server', isBlacklistedInLesson: false, isBlacklistedOnServer: true },
     { source: 'the lesson', isBlacklistedInLesson: true, isBlacklistedOnServer: false },
-  ])('if $source says that the user is blacklisted', async ({ isBlacklistedInLesson, isBlacklistedOnServer }) => {
-    vi.mocked(writeHomeworkBlacklistCheck).mockResolvedValue(isBlacklistedOnServer)
-    const write = await createWriteAction({ isBlacklistedInLesson })
-    const pendingWrite = write()
-    await closeBlacklistDialog()
-    await pendingWrite
-    expect(openWritePage).not.toHaveBeenCalled()
-  })
+  ])(
+    'the page for writing does not open if $source says that the user is blacklisted',
+    async ({ isBlacklistedInLesson, isBlacklistedOnServer }) => {
+      vi.mocked(writeHomeworkBlacklistCheck).mockResolvedValue(isBlacklistedOnServer)
+      const write = await createWriteAction({ isBlacklistedInLesson })
+      const pendingWrite = write()
+      await closeBlacklistDialog()
+      await pendingWrite
+      expect(openWritePage).not.toHaveBeenCalled()
+    },
+  )
 })
 
 test.each([
   { name: 'a rejection', error: new RequestError('请稍后再试', 'rejected', { code: 1, needsNoMessage: true }) },
   { name: 'a network error', error: new RequestError('网络异常') },
-])('shows the error message if the check fails with $name', async ({ error }) => {
+])('the user sees the error message if the check of the blacklist fails with $name', async ({ error }) => {
   vi.mocked(writeHomeworkBlacklistCheck).mockRejectedValueOnce(error)
   const write = await createWriteAction()
   await write()

@@ -32,7 +32,7 @@ const createAnnouncementResponse = (msUntilStart: number) =>
 
 beforeEach(() => {
   vi.useFakeTimers({ now: PHONE_TIME })
-  // The page varies its delays by up to 50 %, so that not all phones send their requests at once. With this value, each
+  // The page varies its delays by up to 50 %, so that phones don't all send their requests together. With this value, each
   // delay has its average length.
   vi.spyOn(Math, 'random').mockReturnValue(0.5)
 })

@@ -1,3 +1,5 @@
+/** Tests the player for the stream of a broadcast. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { attachVideoSource } from '@/components/video/attachVideoSource'

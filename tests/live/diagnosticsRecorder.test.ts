@@ -48,13 +48,13 @@ async function startRecorder() {
   return { recorder, takeNewEvents }
 }
 
-test('records a stall, an error and the recovery from it', async () => {
+test('the recorder records a stall, an error and the recovery from it', async () => {
   const { recorder, takeNewEvents } = await startRecorder()
   recorder.progress(100, DURATION_SECONDS)
   await advanceTime(STALL_TIMEOUT_MS)
   expect(takeNewEvents()).toEqual(['stalled', 'media_probe'])
 
-  // An error that is repeated at once is recorded once.
+  // An error that is repeated immediately is recorded once.
   recorder.playerError({ detail: { errMsg: 'timed out' } }, 100)
   recorder.playerError({ detail: { errMsg: 'timed out' } }, 100)
   expect(takeNewEvents()).toEqual(['player_error'])
@@ -109,7 +109,7 @@ test('the records describe the phone and the source of the video, but contain no
   }
 })
 
-test('records that a recovery takes too long, and that the user leaves before it has ended', async () => {
+test('the recorder records that a recovery takes too long, and that the user leaves before it has ended', async () => {
   const { recorder, takeNewEvents } = await startRecorder()
   recorder.startRecovery(50, 'http://films.example/a.mp4', 'same')
   expect(takeNewEvents()).toEqual(['same_source_recovery'])

@@ -86,14 +86,14 @@ describe('after a failed login in WeChat', () => {
     return { isAllowed, isRouteStored }
   }
 
-  test('the user may continue as a guest for five minutes', () => {
+  test('after a failed login, the user may continue as a guest for five minutes', () => {
     const lastMoment = PERMISSION_DURATION_MS - 1
     expect(enterAfterFailedLogin(ROUTE, lastMoment)).toEqual({ isAllowed: true, isRouteStored: true })
     expect(enterAfterFailedLogin(ROUTE, PERMISSION_DURATION_MS)).toEqual({ isAllowed: false, isRouteStored: false })
   })
 
   test.each([ROUTE, `/#/${ROUTE}`, 'https://a.example/x#/pages/live/entry?roomId=9'])(
-    'the user may continue as a guest if the route is written as %s',
+    'the user may continue as a guest if the route of the failed login is written as %s',
     (route) => {
       expect(enterAfterFailedLogin(route).isAllowed).toBe(true)
     },

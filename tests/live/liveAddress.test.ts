@@ -25,7 +25,7 @@ test('an address without HTTPS is never authorized', () => {
   expect(isAuthorizedLiveWebviewUrl(url, { ...authorization, url })).toBe(false)
 })
 
-test('an authorization can be used once', () => {
+test('an authorization can only be used once', () => {
   storage.set('authorizedLivePaymentWebview', authorization)
   expect(takeLiveAuthorization(ROOM_URL)).toBe(true)
   expect(takeLiveAuthorization(ROOM_URL)).toBe(false)

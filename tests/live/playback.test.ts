@@ -102,7 +102,7 @@ describe('during normal playback', () => {
 })
 
 describe("when Android's player jumps to the start", () => {
-  test('the video is paused until the old position comes back', async () => {
+  test('after a jump to the start, the video is paused until the old position comes back', async () => {
     const { state, playerCalls, emitProgress } = startReplay()
     emitProgress(0.4)
     expect(playerCalls).toEqual(['pause'])
@@ -149,7 +149,7 @@ describe("when Android's player jumps to the start", () => {
     expect(state.phase).toBe('normal')
   })
 
-  test('a new player continues at the old position', async () => {
+  test('after a jump to the start, a new player continues at the old position', async () => {
     const replay = startReplay()
     const { state, playerCalls, emitProgress } = replay
     await jumpToStart(replay)
@@ -165,7 +165,7 @@ describe("when Android's player jumps to the start", () => {
     expect(state.androidRecovery).toBeUndefined()
   })
 
-  test('the app gives up if the new player jumps to the start, too', async () => {
+  test('the app gives up if the new player also jumps to the start', async () => {
     const { state } = await startReplayThatJumpsTwice()
     expect(state).toMatchObject({ phase: 'failed', videoId: 'replayVideo-1' })
   })
@@ -179,7 +179,7 @@ describe("when Android's player jumps to the start", () => {
 })
 
 describe('after an error on Android', () => {
-  test('a new player gets the URL of the copy', () => {
+  test('after an error, a new player gets the URL of the copy', () => {
     const { state, emitError } = startReplay({ ossUrl: COPY_URL })
     emitError()
     expect(state).toMatchObject({ videoId: 'replayVideo-1', playbackUrl: COPY_URL })
@@ -208,7 +208,7 @@ describe('after an error on Android', () => {
     expect(state.androidRecovery).toBeUndefined()
   })
 
-  test('nothing happens after the page has closed', async () => {
+  test('the player gets no more commands after the page has closed', async () => {
     const { playerCalls, emitError, onPageClose } = startReplay()
     emitError()
     onPageClose()
@@ -227,7 +227,7 @@ test('if a seek fails, the video continues at the position that the user has cho
 })
 
 describe('after an error on iOS', () => {
-  test('the same player continues with the copy at the old position', () => {
+  test('after an error on iOS, the same player continues with the copy at the old position', () => {
     const { state, emitError, emitProgress } = startReplay({ isAndroid: false, ossUrl: COPY_URL })
     emitError()
     // The copy starts at 0 before it jumps to the old position.

@@ -1,3 +1,5 @@
+/** Tests the controls on the video of a replay. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import ReplayControls from '@/features/live/replay/ReplayControls.vue'

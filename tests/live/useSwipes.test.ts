@@ -1,3 +1,5 @@
+/** Tests the swipes with which users change the position, the volume and the brightness of a video. */
+
 import { expect, test, vi } from 'vitest'
 import { useSwipes } from '@/features/live/replay/useSwipes'
 

@@ -18,14 +18,14 @@ const MEAL_COLUMN_PATH = `/pages/home/becomeVip/becomeVip?columnId=${MEAL_COLUMN
 const TEACHER_COLUMN_PATH = '/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=21&teacherId=102'
 const OTHER_TEACHER_COLUMN_ID = 22
 const BUYER = 'customer'
-/** Owns no column, and so pays the full price for the column of a teacher. */
+/** A user who owns no column, and therefore pays the full price for the column of a teacher. */
 const FULL_PRICE_BUYER = 'salesperson'
 /** The page always shows the full price. Only the pay sheet subtracts the discount. The dot matches a special space. */
 const FULL_PRICE_BUTTON = /^立即支付.¥129$/
 /** After a payment, the app shows a message for 1.5 seconds before it opens the page again. */
 const MS_UNTIL_PAGE_REOPENS = 2000
 
-/** After a purchase, this dialog shows the assistant whom the buyer can contact. */
+/** The dialog after a purchase. It shows the assistant whom the buyer can contact. */
 const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
 
 // `startApp` returns this page. The tests move its clock, so that they don't have to wait.

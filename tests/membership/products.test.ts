@@ -1,3 +1,5 @@
+/** Tests how the app finds out whether the user has bought a product. */
+
 import { expect, test } from 'vitest'
 import { columnProduct, courseProduct, hasProduct, VIP_PRODUCT } from '@/features/membership/products'
 

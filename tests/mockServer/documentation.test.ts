@@ -15,16 +15,16 @@ describe.each(['README.md', ...markdownFiles.map((file) => `docs/${file}`)])('%s
   const text = readFileSync(file, 'utf8')
   const findAll = (pattern: RegExp) => [...text.matchAll(pattern)].map(([, match]) => match)
 
-  test('only mentions pages that exist', () => {
+  test('all pages that the file mentions exist', () => {
     expect(findAll(PAGE_ROUTE).filter((route) => !getPagePaths().includes(route))).toEqual([])
   })
 
-  test('only mentions phone numbers of users in the seed data', () => {
+  test('all phone numbers that the file mentions belong to users in the seed data', () => {
     const phoneNumbers = getUsers(new Database()).map(({ telephone }) => telephone)
     expect(findAll(PHONE_NUMBER).filter((phone) => !phoneNumbers.includes(phone))).toEqual([])
   })
 
-  test('only mentions files that exist', () => {
+  test('all files that the file mentions exist', () => {
     expect(findAll(PROJECT_PATH).filter((path) => !existsSync(path))).toEqual([])
   })
 })

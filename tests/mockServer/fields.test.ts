@@ -1,3 +1,5 @@
+/** Tests how the mock server reads and writes particular fields. */
+
 import { expect, test } from 'vitest'
 import type { EndpointName } from '../../server/core/appEndpoints'
 import { createApiClient } from '../support/apiClient'
@@ -15,7 +17,7 @@ const SELECTING_FIELDS: Array<{ endpoint: EndpointName; field: string; otherFiel
 ]
 
 test.each(SELECTING_FIELDS)(
-  '$endpoint treats inherited names of objects in `$field` like unknown values',
+  'in the field `$field` of $endpoint, names that objects inherit are treated like unknown values',
   async ({ endpoint, field, otherFields }) => {
     const getResult = (value: string) =>
       callApi(endpoint, { ...otherFields, [field]: value }).catch((error: unknown) => error)

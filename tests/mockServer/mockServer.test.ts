@@ -23,22 +23,22 @@ test.each([
   { situation: 'with a valid signature', path: '/vlmr/web/getNavigationBar', code: 0 },
   { situation: 'with a wrong signature', path: '/vlmr/web/getNavigationBar', sign: 'wrong', code: 401 },
   { situation: 'for an unknown path', path: '/vlmr/web/no/such', code: 404 },
-])('sends the code $code for a request $situation', async ({ path, sign, code }) => {
+])('the server sends the code $code for a request $situation', async ({ path, sign, code }) => {
   const body = new URLSearchParams({ sign: sign ?? computeSignature({}, SIGNATURE_SETTINGS) })
   const response = await fetch(server.url + path, { method: 'POST', body })
   expect(await response.json()).toMatchObject({ code })
 })
 
-test('rejects a URL with an invalid encoding', async () => {
+test('the server rejects a URL with an invalid encoding', async () => {
   expect(await getStatus(`${server.url}/%zz`)).toBe(400)
 })
 
-test('rejects a range that starts after the end of a media file', async () => {
+test('the server rejects a range that starts after the end of a media file', async () => {
   const url = server.url + signMediaUrls('/media/sleep.webm', server.db)
   expect(await getStatus(url, { range: 'bytes=99999999-' })).toBe(416)
 })
 
-test('keeps running if the connection breaks during an upload', async () => {
+test('the server keeps running if the connection breaks during an upload', async () => {
   const upload = request(`${server.url}/upload/qiniu`, { method: 'POST', headers: { 'content-length': 1000 } })
   upload.on('error', () => {}) // Node reports the broken connection as an error.
   upload.write('only the beginning')
@@ -49,13 +49,13 @@ test('keeps running if the connection breaks during an upload', async () => {
   expect(server.errors).toEqual([])
 })
 
-test('has no picture for the avatar that is missing on purpose', async () => {
+test('the avatar that is missing on purpose is not found', async () => {
   const { headImgUrl } = getSeedUser(server.db, 'salesperson')
   expect(await getStatus(server.url + headImgUrl)).toBe(404)
 })
 
 // The tests that open all pages expect that there are no such errors.
-test('records its own errors, also those outside of the API', async () => {
+test('the server records its own errors, also those outside of the API', async () => {
   const url = server.url + signMediaUrls('/media/sleep.webm', server.db)
   vi.spyOn(server.db, 'now').mockImplementation(() => {
     throw new Error('clock failed')
@@ -64,7 +64,7 @@ test('records its own errors, also those outside of the API', async () => {
   expect(server.errors).toEqual([expect.stringContaining('clock failed')])
 })
 
-test('serves the files of an app, whose folder may end with a slash', async () => {
+test('the server sends the files of an app, whose folder may end with a slash', async () => {
   const appServer = await startMockServer({ ...SIGNATURE_SETTINGS, app: 'docs/' })
   onTestFinished(appServer.close)
   expect(await getStatus(`${appServer.url}/building.md`)).toBe(200)
@@ -80,26 +80,26 @@ describe('media files', () => {
     return data as Required<CourseRecord>
   }
 
-  test('have a new URL in each response', async () => {
+  test('media files have a new URL in each response', async () => {
     const course = await loadCourse()
     expect((await loadCourse()).videoAddress).not.toBe(course.videoAddress)
   })
 
-  test('are only sent to signed URLs', async () => {
+  test('media files are only sent for signed URLs', async () => {
     const { videoAddress } = await loadCourse()
     expect(await getStatus(videoAddress)).toBe(200)
     const [unsignedUrl] = videoAddress.split('?')
     expect(await getStatus(unsignedUrl)).toBe(403)
   })
 
-  test('can be loaded as the picture of a frame', async () => {
+  test('a frame of a video can be loaded as a picture', async () => {
     const { videoAddress } = await loadCourse()
     // The URL already has a query with its signature, and the app appends this as a second one.
     const response = await fetch(`${videoAddress}?vframe/jpg/offset/0`)
     expect(response.headers.get('content-type')).toMatch('image/')
   })
 
-  test('have URLs that expire after an hour, also those in the playlist of a video', async () => {
+  test('the URLs of media files expire after an hour, also those in the playlist of a video', async () => {
     const { resourceAddress, videoAddress, videoM3u8Url } = await loadCourse()
     const playlistResponse = await fetch(videoM3u8Url)
     const playlist = await playlistResponse.text()

@@ -1,3 +1,5 @@
+/** Tests the pictures that the mock server draws. */
+
 import { readFileSync } from 'node:fs'
 import { describe, expect, test } from 'vitest'
 import { drawPicture } from '../../server/core/pictures'
@@ -16,7 +18,7 @@ function expectValidPicture(svg: string) {
 }
 
 describe('drawPicture', () => {
-  test.each(['cover', 'banner', 'photo'])('draws different variants of every topic in the folder "%s"', (folder) => {
+  test.each(['cover', 'banner', 'photo'])('every topic has several different pictures in the folder "%s"', (folder) => {
     for (const topic of Object.keys(topics)) {
       const variants = [1, 2, 3].map((number) => draw(`/static/${folder}/${topic}-${number}.png`))
       expect(new Set(variants).size, topic).toBe(3)
@@ -30,14 +32,14 @@ describe('drawPicture', () => {
     '/static/icon/健康.png',
     '/static/a/b/c-99999999999999999999.jpg', // a number that JavaScript can't represent exactly
     '/static/avatar/me.png', // no number
-  ])('always draws the same placeholder for the unknown path %s', (path) => {
+  ])('the unknown path %s always leads to the same placeholder', (path) => {
     const picture = draw(path)
     expectValidPicture(picture)
     expect(draw(path)).toBe(picture)
   })
 
   test.each(['https://a.example/Pages/X?vId=7&promoteId=1001#top', '你好 🌱'])(
-    'creates a QR code that a scanner reads as %s',
+    'a scanner can read the QR code for %s',
     async (text) => {
       const { type, body } = drawPicture(getQrCodePath(text))
       expect(type).toBe('image/png')
@@ -45,7 +47,7 @@ describe('drawPicture', () => {
     },
   )
 
-  test('sends the logo of the app', () => {
+  test('the logo is that of the app', () => {
     expect(draw('/static/logo.png')).toBe(readFileSync('src/assets/logo.svg', 'utf8'))
   })
 })
@@ -54,7 +56,7 @@ test.each([
   { path: '/static/cycle/championMedal.png', emoji: '1st-place-medal' },
   { path: '/static/volunteer/file_manage_new.png', emoji: 'card-index-dividers' },
   { path: '/static/icon/ticket-2.png', emoji: 'ticket' },
-])('finds the emoji for $path, however the name is written', ({ path, emoji }) => {
+])('the picture $path shows the emoji "$emoji", however the name is written', ({ path, emoji }) => {
   const [, shape] = /(<path [^>]*>)/.exec(drawEmoji(emoji, { x: 0, y: 0, size: 96 }))!
   expect(draw(path)).toContain(shape)
 })

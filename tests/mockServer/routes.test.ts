@@ -4,12 +4,12 @@ import { createPathPattern } from '../../server/core/routes'
 
 const matchParam = (endpointPath: string, path: string) => createPathPattern(endpointPath).exec(path)?.[1]
 
-test('{id} stands for exactly one part of the path', () => {
+test('{id} in the path of an endpoint stands for exactly one part', () => {
   expect(matchParam('/orders/{id}/payment', '/orders/12/payment')).toBe('12')
   expect(matchParam('/orders/{id}/payment', '/orders/payment')).toBeUndefined()
   expect(matchParam('/orders/{id}/payment', '/orders/12/items/payment')).toBeUndefined()
 })
 
-test('* stands for the rest of the path', () => {
+test('* in the path of an endpoint stands for the rest', () => {
   expect(matchParam('/campaign/*', '/campaign/quiz/1')).toBe('quiz/1')
 })

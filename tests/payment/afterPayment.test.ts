@@ -45,13 +45,16 @@ describe.each<NextPages>([
   test.each([
     { outcome: 'paid', nextUrl: urlWhenPaid },
     { outcome: 'unpaid', nextUrl: urlWhenUnpaid },
-  ] as const)('is $nextUrl if the order is $outcome', async ({ outcome, nextUrl }) => {
-    await reopenSellingPage({ purpose, target: REQUESTED_URL })
-    await getPurchase().pay({ method: PAY_METHOD.WECHAT, amount: '9.90' })
-    phone.reportOutcome(outcome)
-    await waitForNextPage()
-    expect(getCurrentUrl()).toBe(nextUrl)
-  })
+  ] as const)(
+    `after the payment for ${purpose}, $nextUrl opens if the order is $outcome`,
+    async ({ outcome, nextUrl }) => {
+      await reopenSellingPage({ purpose, target: REQUESTED_URL })
+      await getPurchase().pay({ method: PAY_METHOD.WECHAT, amount: '9.90' })
+      phone.reportOutcome(outcome)
+      await waitForNextPage()
+      expect(getCurrentUrl()).toBe(nextUrl)
+    },
+  )
 })
 
 // These flags tell the next page what the user has just bought.

@@ -57,6 +57,6 @@ test.each<SplitPriceCase>([
     amount: '',
     beans: '5',
   },
-])('splitPrice: $title', ({ offer, usesBeans, amount, beans }) => {
+])('$title', ({ offer, usesBeans, amount, beans }) => {
   expect(splitPrice(offer, usesBeans)).toEqual({ amount, beans })
 })

@@ -42,7 +42,7 @@ import { createSimulatedServer } from './simulatedServer'
 import { letAppReact, waitForReportTimeout } from './waits'
 
 export const PAYMENT_METHODS = ['WECHAT', 'ALIPAY', 'CASHIER', 'CARD', 'COINS'] as const
-/** Coins exist only on iOS. All other methods are tested on Android. */
+/** How the buyer pays. Coins exist only on iOS. All other methods are tested on Android. */
 export type PaymentMethod = (typeof PAYMENT_METHODS)[number]
 export const MONEY_METHODS = PAYMENT_METHODS.filter((method) => method !== 'COINS')
 
@@ -114,7 +114,7 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
 async function startApp({ userId }: User, os: 'android' | 'ios') {
   resetApp()
   resetPhone(os)
-  launchState.onlineVersion = config.unifiedVersion // Otherwise the app wouldn't accept coins on iOS.
+  launchState.onlineVersion = config.unifiedVersion // Without this, the app wouldn't accept coins on iOS.
   startSession({ token: 't', userinfo: { userId } })
   setHasPhone(true)
   await relaunch(HOME_PAGE)
@@ -133,7 +133,7 @@ interface ConfirmOptions {
   method?: PaymentMethod
 }
 
-/** What the buyer does until the payment app or the card page is open. A purchase with coins is complete by then. */
+/** What the buyer does up to the payment app or the card page. A purchase with coins is then already complete. */
 function createOrderActions(usualMethod: PaymentMethod) {
   /**
    * Taps "立即支付" in the pay sheet. A purchase with coins has a dialog instead. Does nothing if neither is open, because

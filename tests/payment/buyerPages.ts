@@ -111,7 +111,7 @@ export async function restartApp() {
   await resumePayments()
 }
 
-/** The notice about a payment whose page is closed, or whose result isn't known. */
+/** Returns the notice about a payment whose page is closed, or whose result isn't known, if there is one. */
 export function getPaymentNotice() {
   const payment = findUnreadNotice()
   return payment && { outcome: getOutcome(payment), product: payment.product.name }

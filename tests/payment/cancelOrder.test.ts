@@ -55,7 +55,7 @@ function useGoodsOrder(): OrderActions {
 describe.each([
   { product: 'an exam', setup: useExamOrder, cancelEndpoint: 'examRegistrationCancelOrder' },
   { product: 'goods', setup: useGoodsOrder, cancelEndpoint: 'cancelOrder' },
-] as const)('an order for $product', ({ setup, cancelEndpoint }) => {
+] as const)('orders for $product', ({ setup, cancelEndpoint }) => {
   async function openAndPay() {
     server.responses = {
       examRegistrationPayDetail: UNPAID_EXAM_ORDER,
@@ -66,7 +66,7 @@ describe.each([
     return order
   }
 
-  test('is not canceled if the server has the money', async () => {
+  test('an order that the server has recorded as paid is not canceled', async () => {
     const order = await openAndPay()
     server.responses.orderPayQuery = 'SUCCESS'
     await order.cancel()
@@ -74,7 +74,7 @@ describe.each([
     expect(getPayments()[0].state).toBe('confirmed')
   })
 
-  test('is canceled only after the time that the server may need to learn of a payment', async () => {
+  test('an unpaid order is only canceled after the time that the server may need to learn of a payment', async () => {
     const order = await openAndPay()
     server.responses.orderPayQuery = 'NOTPAY'
     void order.cancel()

@@ -21,7 +21,7 @@ const ORDER_NO = 'N1'
 
 setUpApp({ [CARD_PAGE]: PaymentList })
 
-/** Opens the card page alone, as after a restart. Otherwise the selling page below it would show the result. */
+/** Opens the card page alone, as after a restart. A selling page below it would show the result itself. */
 async function openCardPageAfterRestart() {
   storeNewPayment(
     {
@@ -99,7 +99,7 @@ describe.each([
     await vi.waitFor(() => expect(feedback.toast?.text).toBe(result.message))
   })
 
-  test('the page tells the user, and then closes', async () => {
+  test('the card page shows what the server knows about the payment, and then closes', async () => {
     expect(storage.get('fastPayStatus')).toBe(result.storedResult)
     expect(getPayments()[0].state, 'until the page closes').toBe('paying')
 
@@ -108,7 +108,7 @@ describe.each([
     expect(findUnreadNotice()?.state).toBe(result.finalState)
   })
 
-  test('another tap does not request a second SMS code', async () => {
+  test('another tap on the pay button does not request a second SMS code', async () => {
     await tapButton('确认支付')
     expect(getSentFields('callWeixin')).toHaveLength(1)
   })

@@ -11,12 +11,12 @@ export const getCoursePath = (courseId: number) => `/pages/home/courseDetail/Cou
 export const START_ON_COURSE = { path: getCoursePath(COURSE_ID), user: 'customer' } as const
 
 /**
- * After a purchase, a new page of the course replaces the old one. For a moment the document contains both, the new one
- * last.
+ * Returns the button on the page that was opened last. After a purchase, a new page of the course replaces the old one,
+ * and for a moment the document contains both.
  */
 export const getButtonOnLastPage = (page: Page, name: string) => page.getByRole('button', { name }).last()
 export const getCourseButton = (page: Page) => getButtonOnLastPage(page, '单篇购买')
-/** Shows the buyer's teaching assistant once after a purchase. */
+/** Returns the popup that shows the buyer's teaching assistant once after a purchase. */
 export const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
 
 /** Goes from the page of the course to the payment app or, with the method "快捷支付", to the page for bank cards. */

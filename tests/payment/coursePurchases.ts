@@ -30,8 +30,8 @@ export async function createBuyerOnCoursePage(method: PaymentMethod): Promise<Bu
 }
 
 /**
- * After a purchase, a new page of the course replaces the old one, and shows the buyer's teaching assistant. This is
- * how the tests see that a purchase is complete.
+ * Waits for the next page, and returns whether it shows the buyer's teaching assistant. This proves that a purchase is
+ * complete: a new page of the course then replaces the old one, and shows the assistant.
  */
 export async function isAssistantShownOnNextPage(): Promise<boolean> {
   await waitForNextPage()

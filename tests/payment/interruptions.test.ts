@@ -31,7 +31,7 @@ describe.each(PAYMENT_METHODS)('with the payment method %s', (method) => {
     expect(buyer.getOrders()).toEqual([{ productId: COURSE_ID, state: 'paid' }])
   })
 
-  test('the player closes the free sample of a course that the user buys', async () => {
+  test('the player closes when it has the free sample of a course that the user buys', async () => {
     const buyer = await createBuyerOnCoursePage(method)
     playRecording({ id: COURSE_ID, type: ITEM_TYPE.COURSE, src: 'sample.mp3' })
     expect(player.item?.id).toBe(COURSE_ID)
@@ -56,8 +56,8 @@ describe.each(PAYMENT_METHODS)('with the payment method %s', (method) => {
 const PAYMENTS_KEY = 'money:payments'
 
 /**
- * In these tests, a restart closes the pages, which then store what they know of the payment. A killed app can't do
- * that. So this hides the payment while the pages close, and puts it back for the real restart.
+ * Restarts the app as if it had been killed. `restartApp` alone closes the pages, which then store what they know of
+ * the payment, and a killed app can't do that. So the payment is hidden while the pages close.
  */
 async function killAndRestartApp() {
   const storedPayments = localStorage.getItem(PAYMENTS_KEY)!
@@ -69,7 +69,7 @@ async function killAndRestartApp() {
 
 test.each(MONEY_METHODS)('%s: a payment is found after the app was killed', async (method) => {
   const buyer = await createBuyerOnCoursePage(method)
-  buyer.server.holdResponses('payConfirm') // Otherwise the card page would learn the result before the app is killed.
+  buyer.server.holdResponses('payConfirm') // The card page must not learn the result before the app is killed.
   await buyer.buyCourse()
   await buyer.payWithoutReport()
   await killAndRestartApp()
@@ -97,7 +97,7 @@ test('if the server learns of a payment only after the session has expired, the 
   expect(getPayments().map(({ state }) => state)).toEqual(['confirmed'])
 })
 
-test('a user who goes back from the list of cards can order again at once', async () => {
+test('a user who goes back from the list of cards can order again immediately', async () => {
   const buyer = await createBuyerOnCoursePage('CARD')
   buyer.server.loseResponses('orderPayQuery') // The app must know without the server that nothing was paid.
   await buyer.buyCourse()

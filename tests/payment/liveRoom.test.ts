@@ -79,7 +79,7 @@ test('the purchase stays stored if its room cannot be opened', async () => {
   expect(liveTradeStore.get()).toBeDefined()
 })
 
-describe('the order and its token', () => {
+describe('orders from a live room', () => {
   const fetchMock = vi.fn(async () => new Response(JSON.stringify({ code: 200, data: 'bound' })))
   beforeEach(() => {
     fetchMock.mockClear()
@@ -88,7 +88,7 @@ describe('the order and its token', () => {
   const bindOrder = (liveApiBase: string) =>
     bindLiveOrder(receiveLiveTrade({ ...LIVE_TRADE, liveApiBase })!, { orderNo: 'N1', orderId: 3 })
 
-  test('are sent to the configured live service', async () => {
+  test('the order and its token are sent to the configured live service', async () => {
     expect(await bindOrder(LIVE_TRADE.liveApiBase)).toBe('bound')
     expect(fetchMock).toHaveBeenCalledExactlyOnceWith(
       `${new URL(config.liveApi).origin}/api/v1/app/purchase/order-binding`,
@@ -100,8 +100,11 @@ describe('the order and its token', () => {
     )
   })
 
-  test.each([`${EVIL_SITE}/api`, ...MALFORMED_EVIL_URLS])('are not sent to %s', async (otherService) => {
-    await expect(bindOrder(otherService)).rejects.toThrow('missing_live_trade_binding_origin')
-    expect(fetchMock).not.toHaveBeenCalled()
-  })
+  test.each([`${EVIL_SITE}/api`, ...MALFORMED_EVIL_URLS])(
+    'the order and its token are not sent to %s',
+    async (otherService) => {
+      await expect(bindOrder(otherService)).rejects.toThrow('missing_live_trade_binding_origin')
+      expect(fetchMock).not.toHaveBeenCalled()
+    },
+  )
 })

@@ -55,7 +55,7 @@ describe.each(PAYMENT_METHODS)('after a purchase with %s whose result was lost',
   })
 })
 
-// Not with coins: only the page of the course itself can find out whether they were taken.
+// Coins are missing here, because only the page of the course itself can find out whether they were taken.
 describe.each(MONEY_METHODS)('after a payment of money with %s whose result was lost', (method) => {
   test('another course is sold once the user has read that the first one is paid', async () => {
     const buyer = await createBuyerOnCoursePage(method)

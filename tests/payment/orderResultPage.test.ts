@@ -161,7 +161,7 @@ test.each<ResultCase>([
     buttons: ['重新购买'],
     nextPage: HOME_PAGE,
   },
-])('shows the result and the next pages for $product', async (result) => {
+])('the page shows the result and the next pages for $product', async (result) => {
   storeAll(result.stored)
   server.responses.orderPayQuery = result.serverStatus
   await push(RESULT_PAGE, result.query)

@@ -1,6 +1,6 @@
 /**
  * The user buys something else while the result of a payment for goods is late. Several orders can wait for their
- * payments at once. `buyer.ts` explains the messages that can be late.
+ * payments at the same time. `buyer.ts` explains the messages that can be late.
  */
 
 import { beforeEach, expect, test } from 'vitest'

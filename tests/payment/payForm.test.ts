@@ -105,7 +105,7 @@ test.each<{ product: string; offer: Omit<Offer, 'priceInfo'>; fields: object }>(
     offer: { variant: 'plain', queryType: QUERY_TYPE.CLASS, businessId: 35 },
     fields: { queryType: QUERY_TYPE.CLASS, businessId: 35 },
   },
-])('requests the payment methods for $product', async ({ offer, fields }) => {
+])('the form requests the payment methods for $product', async ({ offer, fields }) => {
   await openPayForm({ ...offer, priceInfo: PRICE_INFO }, [PAY_METHOD.WECHAT])
   expect(server.lastRequestFields).toEqual(fields)
 })

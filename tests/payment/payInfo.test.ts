@@ -10,7 +10,7 @@ const AGREE_ID = 'a'
 /** The fields of every request to the bank. */
 const COMMON_REQUEST_FIELDS = { agreeId: AGREE_ID, payType: PAY_METHOD.CARD }
 
-describe('the fields of the request for an SMS code', () => {
+describe('requests for an SMS code', () => {
   const order = { orderNO: ORDER_NO, orderId: 5, promoteId: 3 }
 
   test.each<{ product: string; payInfo: PayInfo; fields: object }>([
@@ -41,7 +41,7 @@ describe('the fields of the request for an SMS code', () => {
       payInfo: { ...order, businessType: BUSINESS_TYPE.EXAM, type: ORDER_TYPE.EXAM },
       fields: { orderNO: ORDER_NO },
     },
-  ])('for $product', ({ payInfo, fields }) => {
+  ])('the request for an SMS code contains the fields for $product', ({ payInfo, fields }) => {
     expect(toSmsCodeFields(payInfo, AGREE_ID)).toEqual({ ...COMMON_REQUEST_FIELDS, ...fields })
   })
 })

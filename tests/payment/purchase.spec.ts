@@ -88,7 +88,7 @@ async function openPaySheetWithoutEnd(page: Page) {
   await page.addStyleTag({ content: '.backdrop, .backdrop .box { transition-duration: 600s !important }' })
   await getCourseButton(page).click()
   await expect(getPaySheet(page).getByRole('radio').first()).toBeAttached()
-  // Moves the sheet to its final position at once, so that the taps hit it.
+  // Moves the sheet to its final position immediately, so that the taps hit it.
   await page.addStyleTag({
     content: '.bottom-enter-active .box { transform: none !important; transition: none !important }',
   })

@@ -150,14 +150,14 @@ describe('prices', () => {
 })
 
 describe('once there is an order', () => {
-  test('for a ticket, the user can pay even if the request for its lodging fails', async () => {
+  test('the user can pay for an ordered ticket even if the request for its lodging fails', async () => {
     server.responses.getTrainingTicketDetail = NETWORK_FAILURE
     const { purchase } = await openPageWith(useTicket, { id: 8 })
     await payWithWechat(purchase, PRICE)
     expect(countRequests('callWeixin')).toBe(1)
   })
 
-  test('for lodging whose payment the server refuses, its page replaces the form', async () => {
+  test('if the server refuses the payment for ordered lodging, the page of the order replaces the form', async () => {
     Object.assign(server.responses, { createTrainAccMealOrder: { ...ORDER, price: 100 }, callWeixin: REJECTION })
     const { purchase } = await openPageWith(useLodging, { ticketId: 8 })
     await payWithWechat(purchase, PRICE)
@@ -165,7 +165,7 @@ describe('once there is an order', () => {
   })
 })
 
-describe('a payment whose result was unknown', () => {
+describe('payments whose result was unknown', () => {
   // On this page, `payType` is the stage of the payment, and not the method.
   const DEPOSIT = { payType: INTRO_STATUS.PAY_DEPOSIT, strategyId: 2 }
 
@@ -184,7 +184,7 @@ describe('a payment whose result was unknown', () => {
       query: { id: 8 },
       nextQuery: { id: 8, upgradeFromOrderId: 1 },
     },
-  ])('for $product does not count for $nextProduct', async ({ setup, query, nextQuery }) => {
+  ])('a late payment for $product does not count for $nextProduct', async ({ setup, query, nextQuery }) => {
     const first = await openPageWith(setup, query)
     await payWithWechat(first.purchase, PRICE)
     server.responses.orderPayQuery = 'SUCCESS' // The server has learned of the first payment.
@@ -206,17 +206,20 @@ describe('a payment whose result was unknown', () => {
         return { buy: () => payWithWechat(purchase, '9.00') }
       },
     },
-  ])('is found at the next tap on the page of a $page, which cannot tell what the user owns', async (seller) => {
-    server.responses = { generateOrderNO: { orderNo: 'N1', orderId: 1 }, columnProfile: { columnPrice: 9 } }
-    const { buy } = await openPageWith<{ buy(): unknown }>(seller.setup, { type: 2, columnId: 4 })
-    server.responses.orderPayQuery = 'NOTPAY'
-    void buy()
-    await waitForNextStatusCheck()
+  ])(
+    'a late payment is found at the next tap on the page of a $page, which cannot tell what the user owns',
+    async (seller) => {
+      server.responses = { generateOrderNO: { orderNo: 'N1', orderId: 1 }, columnProfile: { columnPrice: 9 } }
+      const { buy } = await openPageWith<{ buy(): unknown }>(seller.setup, { type: 2, columnId: 4 })
+      server.responses.orderPayQuery = 'NOTPAY'
+      void buy()
+      await waitForNextStatusCheck()
 
-    server.responses.orderPayQuery = 'SUCCESS'
-    void buy()
-    await waitForNextStatusCheck()
-    expect(countRequests('generateOrderNO')).toBe(1)
-    expect(getReplacementPages().at(-1)).toBe(seller.resultPage)
-  })
+      server.responses.orderPayQuery = 'SUCCESS'
+      void buy()
+      await waitForNextStatusCheck()
+      expect(countRequests('generateOrderNO')).toBe(1)
+      expect(getReplacementPages().at(-1)).toBe(seller.resultPage)
+    },
+  )
 })

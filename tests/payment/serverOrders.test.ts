@@ -48,7 +48,7 @@ test('the beans of an expired order can be spent on the next one', () => {
   expect(placeTip({ beans: USED_BEANS }).beans).toBe(USED_BEANS)
 })
 
-describe('an order that is paid with WeChat', () => {
+describe('payments with WeChat', () => {
   beforeEach(() => {
     vi.useFakeTimers()
   })
@@ -68,7 +68,7 @@ describe('an order that is paid with WeChat', () => {
   const queryPayment = ({ orderNo }: Order, payType: number = PAY_METHOD.WECHAT) =>
     callApi('orderPayQuery', { orderNO: orderNo, payType, queryType: QUERY_TYPE.TIP, businessId: 0 })
 
-  test('is paid once, although WeChat sends its notice twice', async () => {
+  test('an order is paid once, although WeChat sends its notice twice', async () => {
     const onPaid = vi.fn() // Also runs in the later tests, because listeners can't be removed.
     onOrderPaid('tip', ({ order }) => onPaid(order.productId))
     const beansBefore = user.beans
@@ -82,7 +82,7 @@ describe('an order that is paid with WeChat', () => {
     await expect(openWechat(order)).rejects.toThrow('订单已支付')
   })
 
-  test('is found a moment after the payment, and only with the method that was used', async () => {
+  test('the server knows of a payment after a moment, and only for the method that was used', async () => {
     const order = placeTip()
     notifyServer(await openWechat(order))
     expect(await queryPayment(order)).toBe('NOTPAY')
@@ -92,7 +92,7 @@ describe('an order that is paid with WeChat', () => {
     expect(await queryPayment(order, PAY_METHOD.ALIPAY)).toBe('NOTPAY')
   })
 
-  test('is not mistaken for an order with a shorter number that begins the same', async () => {
+  test('an order is not mistaken for one with a shorter number that begins the same', async () => {
     const otherOrder = placeTip()
     const order = placeTip()
     order.orderNo = `${otherOrder.orderNo}0`
@@ -102,7 +102,7 @@ describe('an order that is paid with WeChat', () => {
   })
 })
 
-describe('an order that is paid with a bank card', () => {
+describe('payments with a bank card', () => {
   const OWN_CARD = 'own'
   const OTHER_CARD = 'of another user'
   beforeEach(() => {
@@ -118,11 +118,11 @@ describe('an order that is paid with a bank card', () => {
     agreeId,
   })
 
-  test("needs the user's own card", async () => {
+  test('users can only pay with their own card', async () => {
     await expect(callApi('callWeixin', createFields(placeTip(), OTHER_CARD))).rejects.toThrow('银行卡未绑定')
   })
 
-  test('needs the SMS code of the bank', async () => {
+  test('a payment with a card needs the SMS code of the bank', async () => {
     const order = placeTip()
     const fields = createFields(order, OWN_CARD)
     // `thpinfo` is the reference of the SMS code.

@@ -1,4 +1,4 @@
-/** How the mock server sells courses and columns. The buyer owns column 13, and so gets other columns at a discount. */
+/** How the mock server sells courses and columns. The buyer owns a column, and therefore gets others at a discount. */
 
 import { beforeEach, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
@@ -68,7 +68,7 @@ test.each([
     fields: { buyType: 'COLUMN', columnId: OWNED_COLUMN_ID },
     message: '已购买',
   },
-])('rejects an order if $reason', async ({ fields, message }) => {
+])('the server rejects an order if $reason', async ({ fields, message }) => {
   await expect(callApi('generateOrderNO', fields)).rejects.toThrow(message)
   expect(getNewOrders()).toEqual([])
 })
@@ -111,7 +111,7 @@ test('a purchase with coins costs as many coins as yuan, and closes the unpaid o
   ])
 })
 
-test('too few coins have their own error code', async () => {
+test('the server rejects a purchase with too few coins with a code of its own', async () => {
   const INSUFFICIENT_COINS_CODE = 2
   user.coins = DISCOUNTED_PRICE * 100 - 1
   await expect(callApi('buyRightnow', coinPurchase)).rejects.toMatchObject({ code: INSUFFICIENT_COINS_CODE })

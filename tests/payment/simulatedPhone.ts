@@ -24,7 +24,7 @@ const createDefaults = () => ({
   launchArguments: '',
   /** The actions that the app has requested, such as "payWithWechat" and "openUrl". Queries aren't recorded. */
   calls: [] as string[],
-  /** Every payment ends at once with this outcome. By default, the test calls `reportOutcome` or `reportError`. */
+  /** If set, every payment ends immediately with this outcome. If not, the test calls `reportOutcome` or `reportError`. */
   automaticOutcome: undefined as ReportedOutcome | undefined,
   /** WeChat or Alipay reports the result of the payment for which it was opened last. */
   reportOutcome: (_outcome: ReportedOutcome) => throwWithoutPayment(),

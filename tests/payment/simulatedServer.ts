@@ -56,7 +56,7 @@ export function createSimulatedServer(db: Database, user: User) {
         return new Response('', { status: 500 })
       }),
 
-    /** Holds back the next response of each endpoint. Later responses arrive at once. */
+    /** Holds back the next response of each endpoint. Later responses aren't delayed. */
     holdResponses(...endpoints: EndpointName[]) {
       const release = createDeferred()
       for (const endpoint of endpoints) {

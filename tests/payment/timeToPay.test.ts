@@ -1,3 +1,5 @@
+/** Tests how an unpaid order shows the time that is left to pay. */
+
 import { expect, test } from 'vitest'
 import { formatTimeToPay } from '@/components/pay/timeToPay'
 

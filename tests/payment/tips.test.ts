@@ -94,13 +94,13 @@ test.each([
 // In both cases, the balance alone would suggest the opposite.
 test.each([
   {
-    situation: 'has arrived if the post shows it, whatever the balance is',
+    situation: 'counts as sent if the post shows it, whatever the balance is',
     balance: BALANCE_AFTER_OTHER_PURCHASES,
     tipStatus: 'tipped',
     tipCount: 1,
   },
   {
-    situation: 'is repeated if the post does not show it, whatever the balance is',
+    situation: 'is sent again if the post does not show it, whatever the balance is',
     balance: BALANCE_AFTER_TIP,
     tipStatus: 'notTipped',
     tipCount: 2,

@@ -29,11 +29,11 @@ const SECOND_ORDER = { orderNo: 'N2', orderId: 2 }
 const payWithWechat = () => getPurchase().pay({ method: PAY_METHOD.WECHAT, amount: PRICE })
 /** The cashier is a mini program in WeChat. It reopens this app with its result as launch arguments. */
 const payWithCashier = () => getPurchase().pay({ method: PAY_METHOD.CASHIER, amount: PRICE })
-/** After a payment, the app sets this flag, which tells the next page what the user has just bought. */
+/** Whether the app has set the flag that tells the next page of a successful payment. */
 const wasMarkedAsPaid = () => storage.get('pay') === 1
 
-describe('a user who returns without a result', () => {
-  test('is told the result by the server', async () => {
+describe('a return without a result', () => {
+  test('a user who returns without a result learns it from the server', async () => {
     await payWithWechat()
     server.responses.orderPayQuery = 'SUCCESS'
     await returnToApp()
@@ -43,7 +43,7 @@ describe('a user who returns without a result', () => {
     expect(getLastPaymentState()).toBe('confirmed')
   })
 
-  test('sees that the result is unknown, even if WeChat then reports an error', async () => {
+  test('the user sees that the result is unknown, even if WeChat then reports an error', async () => {
     await payWithWechat()
     await returnToApp()
     phone.reportError()
@@ -58,7 +58,7 @@ describe('a user who returns without a result', () => {
     expect(purchaseOptions.getOrderToPay).toHaveBeenCalledOnce()
   })
 
-  test('sees no notice if WeChat, which has opened in place of the cashier, may still report the result', async () => {
+  test('there is no notice if WeChat, which has opened in place of the cashier, may still report the result', async () => {
     await reopenSellingPage({ purpose: 'lodging' }) // The cashier doesn't accept these orders.
     await payWithCashier()
     expect(phone.calls).toEqual(['payWithWechat'])
@@ -67,7 +67,7 @@ describe('a user who returns without a result', () => {
     expect(getLastPaymentState()).toBe('paying')
   })
 
-  test('can pay for the same order with Alipay, whatever WeChat then reports about the first attempt', async () => {
+  test('the user can pay for the same order with Alipay, whatever WeChat then reports about the first attempt', async () => {
     await payWithWechat()
     const { reportOutcome: reportFirstOutcome } = phone
     await returnToApp()
@@ -80,7 +80,7 @@ describe('a user who returns without a result', () => {
     expect(getNoticeOutcome()).toBeUndefined()
   })
 
-  test('is told the result after the next login if the session has expired meanwhile', async () => {
+  test('the user learns the result after the next login if the session has expired meanwhile', async () => {
     onTestFinished(() => endSession('logout')) // The other tests run without a user.
     const login = { token: 't', userinfo: { userId: 3 } }
     startSession(login)
@@ -97,7 +97,7 @@ describe('a user who returns without a result', () => {
     expect(getNoticeOutcome()).toBe('paid')
   })
 
-  test('cannot order again while the server cannot be asked, and does not pay twice', async () => {
+  test('the user cannot order again while the server cannot be asked, and does not pay twice', async () => {
     await payWithCashier()
     server.responses.orderPayQuery = NETWORK_FAILURE
     await returnToApp()
@@ -115,7 +115,7 @@ describe('a user who returns without a result', () => {
     expect(getNoticeOutcome()).toBeUndefined()
   })
 
-  test('can order again after the usual delay if the server rejects questions about the first order', async () => {
+  test('the user can order again after the usual delay if the server rejects questions about the first order', async () => {
     await payWithCashier()
     server.responses.orderPayQuery = REJECTION
     await returnToApp()
@@ -130,7 +130,7 @@ describe('a user who returns without a result', () => {
   })
 })
 
-describe('a user who tips again after a tip with an unknown result', () => {
+describe('a second tip after one with an unknown result', () => {
   const tip = () => getPurchase().pay({ method: PAY_METHOD.CASHIER, amount: '1.00' })
   const wasTipMarkedAsPaid = () => storage.get('trendPaySuccess') === 1
 
@@ -144,14 +144,14 @@ describe('a user who tips again after a tip with an unknown result', () => {
     await waitForNextStatusCheck()
   })
 
-  test('does not pay twice if the first tip is confirmed meanwhile', async () => {
+  test('the user does not pay for a second tip if the first one is confirmed meanwhile', async () => {
     server.responses.orderPayQuery = 'SUCCESS'
     await waitForMaxServerDelay()
     expect(purchaseOptions.getOrderToPay).toHaveBeenCalledOnce()
     expect(wasTipMarkedAsPaid()).toBe(true)
   })
 
-  test('is told the result of the second tip as soon as the server knows it', async () => {
+  test('the user learns the result of the second tip as soon as the server knows it', async () => {
     await waitForMaxServerDelay()
     await returnToApp('success')
     await waitForNextStatusCheck()
@@ -167,9 +167,9 @@ describe('a user who tips again after a tip with an unknown result', () => {
   })
 })
 
-// The cashier and the card page report such results.
-describe('a result without an order number', () => {
-  test('belongs to the payment that was started last', async () => {
+// The cashier and the card page report results without an order number.
+describe('results without an order number', () => {
+  test('a result without an order number belongs to the payment that was started last', async () => {
     await payWithCashier()
     await returnToApp('success')
     expect(wasMarkedAsPaid()).toBe(true)
@@ -177,7 +177,7 @@ describe('a result without an order number', () => {
     expect(server.requests).toEqual([])
   })
 
-  test('is ignored if it is left over from an earlier payment', async () => {
+  test('a result that is left over from an earlier payment is ignored', async () => {
     storage.set('fastPayStatus', 'success')
     phone.launchArguments = 'success'
     await getPurchase().pay({ method: PAY_METHOD.CARD, amount: PRICE })
@@ -188,7 +188,7 @@ describe('a result without an order number', () => {
     expect(getPurchase().isLocked).toBe(false)
   })
 
-  test('is checked with the server if it could also belong to an earlier payment with the cashier', async () => {
+  test('a result that could also belong to an earlier payment with the cashier is checked with the server', async () => {
     await payWithCashier()
     await returnToApp()
     await waitForMaxServerDelay()

@@ -27,7 +27,7 @@ openSellingPageBeforeEach()
 
 const PRICE = '9.90'
 const payWithWechat = () => getPurchase().pay({ method: PAY_METHOD.WECHAT, amount: PRICE })
-/** After a payment, the app sets this flag, which tells the next page what the user has just bought. */
+/** Whether the app has set the flag that tells the next page of a successful payment. */
 const wasMarkedAsPaid = () => storage.get('pay') === 1
 
 describe('before the payment', () => {
@@ -187,7 +187,7 @@ describe('no money is taken', () => {
     expect(getLastPaymentState()).toBeUndefined()
   })
 
-  test('a payment fails at once if WeChat cannot be opened', async () => {
+  test('a payment fails immediately if WeChat cannot be opened', async () => {
     await payWithWechat()
     phone.reportError()
     await letAppReact()
@@ -259,7 +259,7 @@ describe('on iOS', () => {
   /** The user has beans (`countIntegral`) that are worth two yuan. */
   const offer = { priceInfo: { price: '6.00', countIntegral: 2 } }
 
-  test('a tip is paid with coins at once, and without beans', async () => {
+  test('a tip is paid with coins immediately, without the pay sheet and without beans', async () => {
     await reopenSellingPage({ purpose: 'postTip', payWithCoins })
     await getPurchase().start(offer)
     expect(getPurchase().sheetOffer).toBeUndefined()
@@ -267,7 +267,7 @@ describe('on iOS', () => {
     expectOnlyCoinsRequested()
   })
 
-  test('a team column is paid with coins and beans, in the pay sheet', async () => {
+  test('a team column is paid with coins and beans on iOS, in the pay sheet', async () => {
     await reopenSellingPage({ purpose: 'team', payWithCoins })
     await getPurchase().start(offer)
     expect(getPurchase().sheetOffer).toBeDefined()
@@ -277,7 +277,7 @@ describe('on iOS', () => {
     expectOnlyCoinsRequested()
   })
 
-  test('nothing is sold until the server has said which version is in the store', async () => {
+  test('nothing is sold on iOS until the server has said which version is in the store', async () => {
     launchState.onlineVersion = undefined
     server.responses.getUpgradeInfo = NETWORK_FAILURE
     await reopenSellingPage({ payWithCoins })

@@ -26,7 +26,7 @@ test.each<{ condition: string; goal: GoalProgress; time: string; expected: boole
     expected: false,
   },
   { condition: 'without a limit', goal: {}, time: '12:00', expected: false },
-])("by the phone's clock, isGoalOpen returns $expected $condition", ({ goal, time, expected }) => {
+])("by the phone's clock, a goal accepts check-ins $condition: $expected", ({ goal, time, expected }) => {
   const endOfMinute = new Date(`2024-05-07T${time}:59`)
   expect(isGoalOpen(goal, endOfMinute)).toBe(expected)
 })

@@ -48,8 +48,8 @@ test.each([
   expect(plan.planButtonState).toBe(expected)
 })
 
-describe('a check-in', () => {
-  test("shows in the user's days, in the ranking, in the badge of the home tab and in the calendar", async () => {
+describe('check-ins', () => {
+  test("a check-in shows in the user's days, in the ranking, in the badge of the home tab and in the calendar", async () => {
     const callApi = createApiClient('main', createDatabaseAt(12))
     const loadProgress = async () => {
       const plan = await callApi('getPlanDetails', { planId: DUE_PLAN_ID })
@@ -80,14 +80,14 @@ describe('a check-in', () => {
     })
   })
 
-  test('is only accepted once a day', async () => {
+  test('the server accepts one check-in a day', async () => {
     const callApi = createApiClient('main', createDatabaseAt(12))
     await callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN_FIELDS })
     const secondCheckIn = callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN_FIELDS })
     await expect(secondCheckIn).rejects.toMatchObject({ msg: '今日已打卡' })
   })
 
-  test("counts for the day of the phone's time zone", async () => {
+  test("a check-in counts for the day of the phone's time zone", async () => {
     const callApi = createApiClient('newUser', createDatabaseAt(6))
     // Users can check in to a monthly plan on any day, so the weekday in London doesn't matter.
     const monthlyPlan = { cateId: 1, signType: PLAN_SCHEDULE.MONTHLY, signFrequency: 9 }
@@ -104,7 +104,7 @@ describe('a check-in', () => {
     expect((await callApi('getPlanDetails', { planId })).planButtonState).toBe(PLAN_BUTTON.DONE)
   })
 
-  test('is not stored if the text contains forbidden words', async () => {
+  test('a check-in with forbidden words is not stored', async () => {
     const FORBIDDEN_WORD = '特效药' // "Miracle drug"
     const callApi = createApiClient('main', createDatabaseAt(12))
     const response = await callApi('submitPlan', { planId: DUE_PLAN_ID, ...CHECK_IN_FIELDS, content: FORBIDDEN_WORD })
@@ -113,7 +113,7 @@ describe('a check-in', () => {
     expect(plan.planButtonState).toBe(PLAN_BUTTON.DUE)
   })
 
-  test('can be posted to the circle, and disappears from the log when a moderator hides the post', async () => {
+  test('a check-in can be posted to the circle, and disappears from the log when a moderator hides the post', async () => {
     // Just before midnight, so that the new check-in is the latest in the log.
     const db = createDatabaseAt(23.99)
     const callApi = createApiClient('main', db)
@@ -147,7 +147,7 @@ describe('a check-in', () => {
   })
 })
 
-describe('at noon, the server rejects', () => {
+describe('rejected requests', () => {
   /** The app's code for a text with forbidden words. */
   const FORBIDDEN_WORDS_ERROR = 370042
 
@@ -188,7 +188,7 @@ describe('at noon, the server rejects', () => {
       fields: { id: DONE_GOAL_ID },
       error: { msg: '今日已打卡' },
     },
-  ])('$title', async ({ endpoint, fields, error }) => {
+  ])('at noon, the server rejects $title', async ({ endpoint, fields, error }) => {
     const callApi = createApiClient('main', createDatabaseAt(12))
     await expect(callApi(endpoint, fields)).rejects.toMatchObject(error)
   })

@@ -37,7 +37,7 @@ test('the form for a plan stays closed until its settings have loaded, or defaul
   await expect(getButton(page, '确定')).toHaveCount(0)
 
   await tap(page, '重新加载')
-  await expect(getButton(page, '周一'), 'the weekdays of an existing plan can not be changed').toBeDisabled()
+  await expect(getButton(page, '周一'), 'the weekdays of an existing plan cannot be changed').toBeDisabled()
   await getTopPage(page).getByLabel('每天可多次打卡').click()
   await tap(page, '确定')
   // The user has already checked in today, and can now do so again.

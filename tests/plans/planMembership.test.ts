@@ -13,7 +13,7 @@ test('the badge of the home tab shows that a new user has no plans', async () =>
   expect(haveUserGoal).toEqual({ haveGoal: false, goalCount: 0 })
 })
 
-describe('the server rejects', () => {
+describe('rejected requests', () => {
   // The users of the seed data have the same ids in every database.
   const seedDatabase = new Database()
   const CREATOR_ID = getSeedUser(seedDatabase, 'main').userId
@@ -69,7 +69,7 @@ describe('the server rejects', () => {
       fields: { planId: DUE_PLAN_ID },
       error: { msg: '计划不存在' },
     },
-  ])('$title', async ({ user, endpoint, fields, error }) => {
+  ])('the server rejects $title', async ({ user, endpoint, fields, error }) => {
     await expect(createApiClient(user)(endpoint, fields)).rejects.toMatchObject(error)
   })
 })

@@ -1,3 +1,5 @@
+/** Tests how the app finds out whether the server has deleted a plan after the response was lost. */
+
 import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import * as api from '@/apis/plans'

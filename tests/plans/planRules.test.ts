@@ -19,13 +19,13 @@ test.each([
 // The list of today's plans has a button for every plan. If a plan has a state that belongs on other pages, its button
 // says 再次打卡 (check in again).
 test.each([
-  { state: PLAN_BUTTON.DUE, expected: '打卡' },
-  { state: PLAN_BUTTON.DONE, expected: '已打卡' },
-  { state: PLAN_BUTTON.AGAIN, expected: '再次打卡' },
-  { state: PLAN_BUTTON.NONE, expected: '再次打卡' },
-  { state: PLAN_BUTTON.JOIN, expected: '再次打卡' },
-])("in the list of today's plans, the button with the state $state says $expected", ({ state, expected }) => {
-  expect(getRowButtonText(state)).toBe(expected)
+  { state: 'DUE', expected: '打卡' },
+  { state: 'DONE', expected: '已打卡' },
+  { state: 'AGAIN', expected: '再次打卡' },
+  { state: 'NONE', expected: '再次打卡' },
+  { state: 'JOIN', expected: '再次打卡' },
+] as const)("in the list of today's plans, the button with the state $state says $expected", ({ state, expected }) => {
+  expect(getRowButtonText(PLAN_BUTTON[state])).toBe(expected)
 })
 
 // The last of the five slots is always free, so that members can invite others there.

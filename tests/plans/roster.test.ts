@@ -1,3 +1,5 @@
+/** Tests the list of a plan's members. */
+
 import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import * as api from '@/apis/plans'

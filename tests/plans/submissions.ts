@@ -26,7 +26,7 @@ const getPlan = (db: Database, id: number): Plan => getAllPlans(db).find(({ plan
 const getGoal = (db: Database, goalId: number): Goal => getGoals(db).find(({ id }) => id === goalId)!
 const getMainUserId = (db: Database) => getSeedUser(db, 'main').userId
 
-/** For `fillForm`, on pages with nothing to fill in: waits until the button is there. */
+/** Creates a `fillForm` for pages with nothing to fill in. It waits until the button is there. */
 const waitForButton = (name: string) => (page: Page) => getButton(page, name).waitFor()
 /** Opens the comments on the first check-in in the log. */
 const openCommentSheet = (page: Page) => getTopPage(page).getByRole('button', { name: /^评论/ }).first().click()

@@ -165,7 +165,7 @@ test.each<NativeCall>([
     nativeResult: NATIVE_OBJECT,
     expectedResult: NATIVE_OBJECT,
   },
-])('calls $nativeFunction once, and opens no mock', async (nativeCall) => {
+])('the app calls the native function $nativeFunction once, and opens no mock', async (nativeCall) => {
   const { nativeFunction, call, expectedArgument, nativeResult, expectedResult } = nativeCall
   const { calls } = stubNativeBridge({ os: 'ios', results: { [nativeFunction]: nativeResult } })
   expect(await call()).toEqual(expectedResult)
@@ -174,7 +174,7 @@ test.each<NativeCall>([
   expect(feedback.dialogs).toHaveLength(0)
 })
 
-test('passes native events on to the listeners', () => {
+test('native events reach the listeners', () => {
   const { sendEvent } = stubNativeBridge()
 
   const onKeyboard = vi.fn()
@@ -199,7 +199,7 @@ test('passes native events on to the listeners', () => {
   expect(isAppInForeground()).toBe(true)
 })
 
-test('removes listeners from the native part', () => {
+test('listeners that the app removes are also removed from the native part', () => {
   const { listeners } = stubNativeBridge()
   const removeKeyboardListener = onKeyboardHeightChange(vi.fn())
   const removeNetworkTypeListener = onNetworkTypeChange(vi.fn())

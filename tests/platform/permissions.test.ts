@@ -1,3 +1,5 @@
+/** Tests how the app asks the user for permissions on Android. */
+
 import { expect, test, vi } from 'vitest'
 import { PERMISSION_RESULT } from '@/store/permissions'
 import { stubNativeBridge } from '../support/nativeBridge'
@@ -21,7 +23,7 @@ async function loadPermissions() {
   return { requestPermission, permissionExplanations, feedback }
 }
 
-test('explains a permission while Android asks for it, but not after the user has granted it', async () => {
+test('the app explains a permission while Android asks for it, but not after the user has granted it', async () => {
   const { requestPermission, permissionExplanations, feedback } = await loadPermissions()
   /** The explanation that was on screen during each request. */
   const shownExplanations: Array<string | undefined> = []
@@ -51,7 +53,7 @@ test.each([
     answer: { granted: [], refused: [CALL_PHONE], refusedForGood: [CALL_PHONE] },
   },
   { case: 'the request fails', answer: new Error('failed') },
-])('offers the phone’s settings, and opens them, if $case', async ({ answer }) => {
+])('the app offers the phone’s settings, and opens them, if $case', async ({ answer }) => {
   const { requestPermission, permissionExplanations, feedback } = await loadPermissions()
   const { getArguments } = stubNativeBridge({ results: { requestPermission: answer } })
   expect(await requestPermission('CALL_PHONE')).toBe(PERMISSION_RESULT.DENIED_PERMANENTLY)
@@ -62,7 +64,7 @@ test.each([
   await vi.waitFor(() => expect(getArguments('openAppSettings')).toHaveLength(1))
 })
 
-test('requests nothing on iOS, which asks the user by itself', async () => {
+test('the app requests no permission on iOS, which asks the user by itself', async () => {
   const { requestPermission } = await loadPermissions()
   const { calls } = stubNativeBridge({ os: 'ios' })
   expect(await requestPermission('CAMERA')).toBe(PERMISSION_RESULT.GRANTED)

@@ -1,3 +1,5 @@
+/** Tests how the packaged app saves a picture to the phone's album. */
+
 import { expect, test } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import { savePicture } from '@/services/pictures/saving'
@@ -28,7 +30,7 @@ interface SaveCase {
 
 test.each<SaveCase>([
   {
-    case: 'Android, the user allows it',
+    case: 'on Android, if the user allows it',
     os: 'android',
     nativeResults: createAndroidResults('granted'),
     expectedResult: 'saved',
@@ -36,7 +38,7 @@ test.each<SaveCase>([
     expectedDialogTitles: [],
   },
   {
-    case: 'Android 13, which needs no permission',
+    case: 'on Android 13, which needs no permission',
     os: 'android',
     // If the app asked for it, the request would fail, and so would this test.
     nativeResults: createAndroidResults('refusedForGood', 'Android 13'),
@@ -45,7 +47,7 @@ test.each<SaveCase>([
     expectedDialogTitles: [],
   },
   {
-    case: 'Android, the user refuses',
+    case: 'on Android, if the user refuses',
     os: 'android',
     nativeResults: createAndroidResults('refused'),
     expectedResult: 'denied',
@@ -55,7 +57,7 @@ test.each<SaveCase>([
   {
     // After a refusal for good, requesting the permission already offers the phone's settings. Saving must not offer
     // them again.
-    case: 'Android, the user has refused for good',
+    case: 'on Android, if the user has refused for good',
     os: 'android',
     nativeResults: createAndroidResults('refusedForGood'),
     expectedResult: 'denied',
@@ -63,7 +65,7 @@ test.each<SaveCase>([
     expectedDialogTitles: [ALBUM_DENIED_TITLE],
   },
   {
-    case: 'iOS',
+    case: 'on iOS',
     os: 'ios',
     nativeResults: { writeFile: WRITTEN_FILE_PATH },
     expectedResult: 'saved',
@@ -71,7 +73,7 @@ test.each<SaveCase>([
     expectedDialogTitles: [],
   },
   {
-    case: 'iOS, the file can’t be written',
+    case: 'on iOS, if the file can’t be written',
     os: 'ios',
     nativeResults: { writeFile: NATIVE_ERROR },
     expectedResult: 'invalid',
@@ -79,7 +81,7 @@ test.each<SaveCase>([
     expectedDialogTitles: [],
   },
   {
-    case: 'iOS, saving fails although the user has allowed it',
+    case: 'on iOS, if saving fails although the user has allowed it',
     os: 'ios',
     nativeResults: { writeFile: WRITTEN_FILE_PATH, saveToAlbum: NATIVE_ERROR, albumAccess: 'authorized' },
     expectedResult: 'failed',
@@ -87,7 +89,7 @@ test.each<SaveCase>([
     expectedDialogTitles: [],
   },
   {
-    case: 'iOS, saving fails because the user has refused',
+    case: 'on iOS, if saving fails because the user has refused',
     os: 'ios',
     nativeResults: { writeFile: WRITTEN_FILE_PATH, saveToAlbum: NATIVE_ERROR, albumAccess: 'denied' },
     expectedResult: 'denied',
@@ -95,7 +97,7 @@ test.each<SaveCase>([
     expectedDialogTitles: [ALBUM_DENIED_TITLE],
   },
 ])(
-  'returns $expectedResult: $case',
+  'the result of saving a picture is "$expectedResult" $case',
   async ({ os, nativeResults, expectedResult, expectedNativeCalls, expectedDialogTitles }) => {
     feedback.dialogs.length = 0
     const { calls } = stubNativeBridge({ os, results: nativeResults })

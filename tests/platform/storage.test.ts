@@ -1,3 +1,5 @@
+/** Tests what the app reads from the phone's storage. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 
@@ -12,17 +14,17 @@ test.each([
     storedText: '20261228190000123456',
     value: '20261228190000123456',
   },
-])('reads what older versions of the app have stored: $case', ({ storedText, value }) => {
+])('the app can read what older versions have stored: $case', ({ storedText, value }) => {
   localStorage.setItem('old', storedText)
   expect(storage.get('old')).toEqual(value)
 })
 
-test('returns undefined for a value that was stored as undefined', () => {
+test('a value that was stored as undefined is read as undefined', () => {
   storage.set('choice', undefined)
   expect(storage.get('choice')).toBeUndefined()
 })
 
-test('knows a draft as one after a restart, even if there was no space when it was first stored', async () => {
+test('a draft still counts as one after a restart, even if there was no space when it was first stored', async () => {
   const fullStorage = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
     throw new Error('The storage is full.')
   })

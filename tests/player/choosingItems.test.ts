@@ -17,20 +17,20 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-describe('an item that the server knows', () => {
-  test('keeps no fields of the previous one', async () => {
+describe('items that the server sends', () => {
+  test('an item keeps no fields of the previous one', async () => {
     playRecording({ type: ITEM_TYPE.CLASS_LESSON, id: 1, src: '/media/1', practicalApiType: 2, nextId: 4 })
     await playItem(createCourseRequest(2))
     expect(player.item).toMatchObject({ id: 2, practicalApiType: '', nextId: -1 })
   })
 
-  test('gets default values for the fields that the server leaves empty', async () => {
+  test('an item gets default values for the fields that the server leaves empty', async () => {
     server.getItem = (fields) => createItemData(fields, { title: null, lastOne: 0, nextOne: null })
     await playItem(createCourseRequest(1))
     expect(player.item).toMatchObject({ title: '', prevId: -1, nextId: -1 })
   })
 
-  test('is put into the player even if it has no recording, but nothing plays', async () => {
+  test('an item without a recording is put into the player, but nothing plays', async () => {
     await playItem(createCourseRequest(1))
     server.getItem = (fields) => createItemData(fields, { audioAddress: '' })
     await playItem(createCourseRequest(2))
@@ -40,7 +40,7 @@ describe('an item that the server knows', () => {
     expect(phone.track).toBeUndefined()
   })
 
-  test('is ignored if the user has chosen another item meanwhile', async () => {
+  test('an item is ignored if the user has chosen another one before it arrives', async () => {
     const { respond } = holdItems()
     const firstResult = playItem(createCourseRequest(1))
     const secondResult = playItem(createCourseRequest(2))
@@ -51,7 +51,7 @@ describe('an item that the server knows', () => {
     expect(player.item?.id).toBe(2)
   })
 
-  test('shows no error if the user has chosen another item meanwhile', async () => {
+  test('an item without access shows no error if the user has chosen another one before it arrives', async () => {
     const { respond } = holdItems()
     const firstResult = playItem({ type: ITEM_TYPE.TEAM_COURSE, id: 1 })
     void playItem(createCourseRequest(2))
@@ -60,7 +60,7 @@ describe('an item that the server knows', () => {
     expect(feedback.toast).toBeUndefined()
   })
 
-  test('is ignored if the user has closed the player meanwhile', async () => {
+  test('an item is ignored if the user has closed the player before it arrives', async () => {
     const { respond } = holdItems()
     const result = playItem(createCourseRequest(3))
     closePlayer()
@@ -85,13 +85,13 @@ describe('an item that the server knows', () => {
   test.each([
     { action: 'pauses', act: pause },
     { action: 'opens a page without a mini player', act: () => relaunch(PAGE_WITHOUT_PLAYER) },
-  ])('doesn’t start if the user $action while it is loading', async ({ act }) => {
+  ])('an item doesn’t start if the user $action while it is loading', async ({ act }) => {
     await playItemAndMeanwhile(act)
     expect(player.paused).toBe(true)
     expect(phone.isPlaying).toBe(false)
   })
 
-  test('starts if the user pauses and plays again while it is loading', async () => {
+  test('an item starts if the user pauses and plays again while it is loading', async () => {
     await playItemAndMeanwhile(() => {
       pause()
       play()
@@ -100,7 +100,7 @@ describe('an item that the server knows', () => {
     expect(phone.isPlaying).toBe(true)
   })
 
-  test('is reported only when it starts, if it was put into the player without playing', async () => {
+  test('an item that was put into the player without playing is reported only when it starts', async () => {
     await playItem(createCourseRequest(1), { start: false })
     expect(player.item?.id).toBe(1)
     expect(player.paused).toBe(true)
@@ -115,7 +115,7 @@ describe('an item that the server knows', () => {
     ])
   })
 
-  test('is the only one that shows as loading, even if another news entry has the same id', () => {
+  test('only the chosen item shows as loading, even if another news entry has the same id', () => {
     holdItems()
     const article = { type: ITEM_TYPE.WEEKLY_NEWS, id: 4, resourceType: WEEKLY_NEWS_TYPE.ARTICLE }
     void playItem(article)
@@ -124,7 +124,7 @@ describe('an item that the server knows', () => {
   })
 })
 
-describe('the previous item stays in the player, paused', () => {
+describe('items that cannot be loaded', () => {
   test.each([
     {
       reason: 'the user’s access to the team column has expired',
@@ -141,7 +141,7 @@ describe('the previous item stays in the player, paused', () => {
       getItem: () => Promise.reject(new Error('offline')),
       message: '网络异常，请稍后再试!',
     },
-  ])('if $reason', async ({ getItem, message }) => {
+  ])('the previous item stays in the player, paused, if $reason', async ({ getItem, message }) => {
     await playItem({ type: ITEM_TYPE.TEAM_COURSE, id: 1 })
     playUntil(80)
     server.getItem = getItem
@@ -158,19 +158,22 @@ describe('the previous item stays in the player, paused', () => {
   })
 })
 
-describe('a recording whose address the page knows', () => {
+describe('recordings whose address the page knows', () => {
   const ITEM = { type: ITEM_TYPE.CLASS_LESSON, id: 1 }
 
   test.each([
     { difference: 'different content', first: { contentId: 7, src: '/a' }, second: { contentId: 8, src: '/a' } },
     { difference: 'a different address', first: { src: '/a' }, second: { src: '/b' } },
-  ])('starts from its beginning if it has the same id as the previous one, but $difference', ({ first, second }) => {
-    playRecording({ ...ITEM, ...first })
-    playUntil(40)
-    playRecording({ ...ITEM, ...second })
-    expect(player.position).toBe(0)
-    expect(phone.isPlaying).toBe(true)
-  })
+  ])(
+    'a recording with the same id as the previous one, but $difference, starts from its beginning',
+    ({ first, second }) => {
+      playRecording({ ...ITEM, ...first })
+      playUntil(40)
+      playRecording({ ...ITEM, ...second })
+      expect(player.position).toBe(0)
+      expect(phone.isPlaying).toBe(true)
+    },
+  )
 
   test.each([
     { change: 'only the signature in its address has changed', first: { src: '/a?t=1' }, second: { src: '/a?t=2' } },
@@ -179,7 +182,7 @@ describe('a recording whose address the page knows', () => {
       first: { contentId: 7, src: '/a?t=1' },
       second: { contentId: 7, src: '/b?t=2' },
     },
-  ])('keeps playing if $change', ({ first, second }) => {
+  ])('a recording keeps playing if $change', ({ first, second }) => {
     playRecording({ ...ITEM, ...first })
     playUntil(40)
     playRecording({ ...ITEM, ...second })

@@ -15,7 +15,7 @@ const FAVORITES_PAGE = 'pages/profile/collectList/CollectList'
 
 const ITEM_ID = 5
 const OTHER_ITEM_ID = 9
-/** The server calls it `trainingId`. */
+/** The id of the current training camp, which the server calls `trainingId`. */
 const CURRENT_CAMP_ID = 6
 const COLUMN_ID = 11
 /** The server's `writerId` for the columns of the platform itself. */
@@ -23,8 +23,8 @@ const PLATFORM_WRITER_ID = 1
 const TEACHER_ID = 4
 
 /**
- * The routes of all pages above the home page, such as "CourseDetail?courseId=5". Pages open and close at once, before
- * their code has loaded, so the tests don't wait for that.
+ * The routes of all pages above the home page, such as "CourseDetail?courseId=5". Pages open and close before
+ * their code has loaded, so the tests don't have to wait.
  */
 function getRoutesAboveHome() {
   return getOpenPages()
@@ -99,19 +99,19 @@ test.each<ItemCase>([
   expect(getRoutesAboveHome()).toEqual([])
 })
 
-describe('on the page of a course, a tap on the mini player', () => {
+describe('the mini player on the page of a course', () => {
   beforeEach(() => push(COURSE_PAGE, { courseId: ITEM_ID }))
 
   /** The mini player of a detail page passes the type of the item that the page shows. */
   const tapMiniPlayer = () => openItemPage(ITEM_TYPE.COURSE)
 
-  test('does nothing if the player has the same course', () => {
+  test('a tap on the mini player does nothing if the player has the course of this page', () => {
     player.item = createItem({ id: ITEM_ID, type: ITEM_TYPE.COURSE })
     tapMiniPlayer()
     expect(getRoutesAboveHome()).toEqual([`CourseDetail?courseId=${ITEM_ID}`])
   })
 
-  test('replaces the page if the player has another course', () => {
+  test('a tap on the mini player replaces the page if the player has another course', () => {
     player.item = createItem({ id: OTHER_ITEM_ID, type: ITEM_TYPE.COURSE })
     tapMiniPlayer()
     expect(getRoutesAboveHome()).toEqual([`CourseDetail?courseId=${OTHER_ITEM_ID}&currentId=${OTHER_ITEM_ID}`])
@@ -159,13 +159,13 @@ describe('the list button of a detail page', () => {
       column: {},
       expectedRoutes: [],
     },
-  ])('$result', async ({ type, column, expectedRoutes }) => {
+  ])('the list button $result', async ({ type, column, expectedRoutes }) => {
     await push(COURSE_PAGE)
     returnToList(type, column)
     expect(getRoutesAboveHome()).toEqual(expectedRoutes)
   })
 
-  test('returns to the list from which the user has come', async () => {
+  test('the list button returns to the list from which the user has come', async () => {
     await push(FAVORITES_PAGE)
     await push(COURSE_PAGE)
     returnToList(ITEM_TYPE.COURSE, { columnId: COLUMN_ID, writerId: PLATFORM_WRITER_ID })

@@ -107,7 +107,7 @@ describe.each<ItemReports>([
     whenStopped: [],
     atEnd: [],
   },
-])('$title', ({ type, atStart, whenStopped, atEnd }) => {
+])('$title', ({ title, type, atStart, whenStopped, atEnd }) => {
   beforeEach(async () => {
     currentStudentId.set(STUDENT_ID)
     currentActivityId.set(ACTIVITY_ID)
@@ -116,11 +116,11 @@ describe.each<ItemReports>([
     await playItem({ type, id: ITEM_ID })
   })
 
-  test('sends the expected reports when it starts', () => {
+  test(`the app sends the expected reports when ${title} starts`, () => {
     expect(takeReports()).toEqual(atStart)
   })
 
-  test('sends the expected reports once when another item replaces it', async () => {
+  test(`the app sends the expected reports once when another item replaces ${title}`, async () => {
     playUntil(LISTENED_SECONDS)
     clearReports()
     await playItem({ type, id: OTHER_ITEM_ID }, { start: false }) // not started, so that it sends no reports itself
@@ -129,7 +129,7 @@ describe.each<ItemReports>([
     expect(takeReports()).toEqual([])
   })
 
-  test('sends the expected reports once when the player is closed twice', () => {
+  test(`the app sends the expected reports once when the player with ${title} is closed twice`, () => {
     playUntil(LISTENED_SECONDS)
     clearReports()
     closePlayer()
@@ -137,7 +137,7 @@ describe.each<ItemReports>([
     expect(takeReports()).toEqual(whenStopped)
   })
 
-  test('sends the expected reports once at its end', () => {
+  test(`the app sends the expected reports once at the end of ${title}`, () => {
     clearReports()
     playToEnd(LISTENED_SECONDS)
     expect(takeReports()).toEqual(atEnd)
@@ -154,7 +154,7 @@ describe(`the study record of a course that lasts ${RECORDING_SECONDS} seconds`,
     return takeReports().find(({ endpoint }) => endpoint === 'completeCourse')
   }
 
-  test('is missing if the user has listened for less than a minute', async () => {
+  test('there is no study record if the user has listened for less than a minute', async () => {
     expect(await getStudyRecordAfter(59)).toBeUndefined()
   })
 
@@ -162,7 +162,7 @@ describe(`the study record of a course that lasts ${RECORDING_SECONDS} seconds`,
   test.each([
     { stoppedAt: 297.9, studyTime: 297, fullStudy: 0 },
     { stoppedAt: 299.4, studyTime: 299, fullStudy: 1 },
-  ])('has "fullStudy" $fullStudy if the user stops at $stoppedAt seconds', async (study) => {
+  ])('the study record has "fullStudy" $fullStudy if the user stops at $stoppedAt seconds', async (study) => {
     const { stoppedAt, studyTime, fullStudy } = study
     const AUDIO_REPORT = 1 // the server's code for a report about audio, not video
     const report = await getStudyRecordAfter(stoppedAt)
@@ -170,7 +170,7 @@ describe(`the study record of a course that lasts ${RECORDING_SECONDS} seconds`,
   })
 })
 
-test('the time counts for the class in which the user chose an item, even if they leave the class at once', async () => {
+test('the time counts for the class in which the user chose an item, even if they leave the class right away', async () => {
   currentStudentId.set(STUDENT_ID)
   currentActivityId.set(ACTIVITY_ID)
   server.getItem = (fields) => createItemData(fields, { nextOne: OTHER_ITEM_ID })
@@ -188,10 +188,10 @@ test('the time counts for the class in which the user chose an item, even if the
   expect(takeReports(), 'the next item belongs to the same class').toEqual([{ ...timeReport, courseId: OTHER_ITEM_ID }])
 })
 
-describe('at the end of a lesson of the Zarvic programme,', () => {
+describe('the end of a lesson of the Zarvic programme', () => {
   const LESSON = { type: ITEM_TYPE.CLASS_LESSON, id: ITEM_ID, src: '/media/1' }
 
-  test('the listening time is reported with the code for its content', () => {
+  test('the listening time of a finished lesson is reported with the code for its content', () => {
     const CONTENT_CODE = 2
     playRecording({ ...LESSON, studentId: STUDENT_ID, activityId: ACTIVITY_ID, practicalApiType: CONTENT_CODE })
     clearReports()

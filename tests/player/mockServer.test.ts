@@ -1,3 +1,5 @@
+/** Tests which recordings the mock server sends to the player. */
+
 import { statSync } from 'node:fs'
 import { describe, expect, test } from 'vitest'
 import { ITEM_TYPE } from '@/apis/records/player'
@@ -58,7 +60,7 @@ describe('audioPlayNext', () => {
     expect(item.nextId).toBe(`${secondLatest.id}_${secondLatest.resourceType}`)
   })
 
-  test('rejects the id of an audio lesson in a request for a course', async () => {
+  test('the server rejects the id of an audio lesson in a request for a course', async () => {
     const AUDIO_ID = 3001
     const request = loadItem({ type: ITEM_TYPE.COURSE, id: AUDIO_ID })
     await expect(request).rejects.toThrow('下架') // "no longer available"
@@ -66,7 +68,7 @@ describe('audioPlayNext', () => {
 })
 
 test('until the user buys a course, the player and the page of the course get a short sample', async () => {
-  const COURSE_ID = 2043 // isn't free, and the user "learner" doesn't own it
+  const COURSE_ID = 2043 // This course isn't free, and the user "learner" hasn't bought it.
   const db = new Database()
   const callApi = createApiClient('learner', db)
   async function loadRecording() {

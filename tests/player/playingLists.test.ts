@@ -53,24 +53,30 @@ const EVENTS_AT_END = [
   { moment: 'after', events: ['ended', 'pause'] },
 ] as const
 
-test.each(EVENTS_AT_END)('goes on if the phone sends "pause" just $moment the end', async ({ events }) => {
-  await playItem(createCourseRequest(2, 'desc'))
-  playUntil(RECORDING_SECONDS - 1)
-  for (const type of events) phone.sendEvent({ type })
-  await waitForPromises()
-  expect(player.item?.id).toBe(1)
-  expect(player.paused).toBe(false)
-  expect(phone.isPlaying).toBe(true)
-})
+test.each(EVENTS_AT_END)(
+  'the next course plays if the phone sends "pause" just $moment the end',
+  async ({ events }) => {
+    await playItem(createCourseRequest(2, 'desc'))
+    playUntil(RECORDING_SECONDS - 1)
+    for (const type of events) phone.sendEvent({ type })
+    await waitForPromises()
+    expect(player.item?.id).toBe(1)
+    expect(player.paused).toBe(false)
+    expect(phone.isPlaying).toBe(true)
+  },
+)
 
-test.each(EVENTS_AT_END)('stays paused if the phone repeats "pause" $moment the end', async ({ events }) => {
-  await playItem(createCourseRequest(2, 'desc'))
-  playUntil(RECORDING_SECONDS - 1)
-  pause()
-  for (const type of events) phone.sendEvent({ type })
-  await waitForPromises()
-  expect(player.paused).toBe(true)
-})
+test.each(EVENTS_AT_END)(
+  'a paused course stays paused if the phone repeats "pause" $moment the end',
+  async ({ events }) => {
+    await playItem(createCourseRequest(2, 'desc'))
+    playUntil(RECORDING_SECONDS - 1)
+    pause()
+    for (const type of events) phone.sendEvent({ type })
+    await waitForPromises()
+    expect(player.paused).toBe(true)
+  },
+)
 
 describe('while the next course is loading', () => {
   let respond: (itemId: number) => void
@@ -82,7 +88,7 @@ describe('while the next course is loading', () => {
   afterEach(() => vi.useRealTimers())
 
   test.each([{ events: ['waiting'] }, { events: ['waiting', 'ready'] }] as const)(
-    'the finished one doesn’t start again, even after the events $events',
+    'a finished course doesn’t start again while the next one is loading, even after the events $events',
     async ({ events }) => {
       for (const type of events) phone.sendEvent({ type })
       playToEnd()
@@ -91,7 +97,7 @@ describe('while the next course is loading', () => {
     },
   )
 
-  test('the time of the finished one isn’t reported again if the user restarts it', async () => {
+  test('the time of a finished course isn’t reported again if the user restarts it while the next one is loading', async () => {
     playToEnd()
     clearReports()
     pause()
@@ -102,7 +108,7 @@ describe('while the next course is loading', () => {
     expect(takeReports().map(({ endpoint }) => endpoint)).not.toContain('studyDuration')
   })
 
-  test('a page can put the finished one into the player without stopping the list', async () => {
+  test('a page can put the finished course into the player without stopping the list', async () => {
     playToEnd()
     await playItem(createCourseRequest(2, 'desc'), { start: false })
     respond(1)
@@ -126,7 +132,7 @@ function removeRecordingOfSecondCourse() {
   server.getItem = (fields) => createColumnCourseData(fields, Number(fields.id) === 2 ? { audioAddress: '' } : {})
 }
 
-test('skips a course without a recording after the end of a course', async () => {
+test('a course without a recording is skipped after the end of the previous one', async () => {
   removeRecordingOfSecondCourse()
   await playItem(createCourseRequest(3, 'desc'))
   playToEnd()
@@ -135,7 +141,7 @@ test('skips a course without a recording after the end of a course', async () =>
   expect(phone.isPlaying).toBe(true)
 })
 
-test('doesn’t skip a course without a recording if the user taps "next"', async () => {
+test('a course without a recording isn’t skipped if the user taps "next"', async () => {
   removeRecordingOfSecondCourse()
   await playItem(createCourseRequest(3, 'desc'))
   await playNext()
@@ -149,7 +155,7 @@ test('a list ends where the server sends the text "-1" for the next item', async
   expect(player.item?.nextId).toBe(-1)
 })
 
-test('reports for each course whether the user has listened to its end', async () => {
+test('the app reports for each course whether the user has listened to its end', async () => {
   await playItem(createCourseRequest(3, 'desc'))
   playUntil(100)
   await playNext()
@@ -167,7 +173,7 @@ test('reports for each course whether the user has listened to its end', async (
   ])
 })
 
-test('tells the user at the last and at the first course that there are no more', async () => {
+test('a message says at the last and at the first course that there are no more', async () => {
   await playItem(createCourseRequest(1, 'desc'))
   expect(await playNext()).toBe(false)
   expect(feedback.toast?.text).toBe('已经是最后一篇了')
@@ -177,17 +183,17 @@ test('tells the user at the last and at the first course that there are no more'
   expect(feedback.toast?.text).toBe('已经是第一篇了')
 })
 
-describe('if the user reverses the list,', () => {
+describe('a reversed list', () => {
   beforeEach(() => playItem(createCourseRequest(1, 'desc')))
 
-  test('the player follows the new order', async () => {
+  test('the player follows the new order after the user has reversed the list', async () => {
     await updateNeighbors(ITEM_TYPE.COURSE, 'asc')
     expect(player.item).toMatchObject({ id: 1, order: 'asc', prevId: -1, nextId: 2 })
     expect(await playNext()).toBe(true)
     expect(player.item?.id).toBe(2)
   })
 
-  test('and back again at once, the player keeps the old order', async () => {
+  test('the player keeps the old order if the user reverses the list twice in a row', async () => {
     await Promise.all([updateNeighbors(ITEM_TYPE.COURSE, 'asc'), updateNeighbors(ITEM_TYPE.COURSE, 'desc')])
     expect(player.item).toMatchObject({ order: 'desc', prevId: 2, nextId: -1 })
   })

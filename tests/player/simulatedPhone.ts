@@ -17,7 +17,7 @@ export const phone = {
   sendEvent: (event: AudioEvent) => notifyApp(event),
 }
 
-/** By default, every recording has this length. */
+/** The length of every recording, unless the test passes another one. */
 export const RECORDING_SECONDS = 300
 
 /** Tells the app that the phone has played the recording up to this second. */

@@ -38,7 +38,7 @@ export function createItemData({ id }: SentFields, overrides: ItemOverrides = {}
   }
 }
 
-/** Does the same for a course of a column that has the courses 1 (the oldest), 2 and 3. */
+/** Creates the same data for a course of a column that has the courses 1 (the oldest), 2 and 3. */
 export function createColumnCourseData(fields: SentFields, overrides: ItemOverrides = {}) {
   const ids = fields.order === 'asc' ? [1, 2, 3] : [3, 2, 1]
   const index = ids.indexOf(Number(fields.id))

@@ -40,7 +40,7 @@ test.each<{ title: string; query: Query; initialIndex: number; notes: string[] }
     notes: ['未获得 · 进度 0/1'],
   },
   {
-    title: 'a medal that does not exist',
+    title: 'nothing if the medal does not exist',
     query: { type: STUDY, index: '9' },
     initialIndex: 0,
     notes: [],
@@ -57,7 +57,7 @@ test.each<{ title: string; query: Query; initialIndex: number; notes: string[] }
     initialIndex: 1,
     notes: ['纪念勋章', '纪念勋章'],
   },
-])('$title', ({ query, initialIndex, notes }) => {
+])('the page shows $title', ({ query, initialIndex, notes }) => {
   const result = createMedalSlides(MEDALS, query)
   expect(result.slides.map(({ note }) => note)).toEqual(notes)
   expect(result.initialIndex).toBe(initialIndex)

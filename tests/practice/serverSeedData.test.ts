@@ -1,3 +1,5 @@
+/** Tests that the mock server's seed data of practical classes is consistent. */
+
 import { expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { getPracticeRecords } from '../../server/database/practice/activities'

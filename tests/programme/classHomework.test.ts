@@ -1,3 +1,5 @@
+/** Tests the list of the class's homework below a lesson. */
+
 import { expect, test, vi } from 'vitest'
 import { courseHomeworkList } from '@/apis/programme'
 import { useClassHomework } from '@/features/programme/homework/useClassHomework'

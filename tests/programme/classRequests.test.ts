@@ -108,27 +108,27 @@ test('students can open their own reframe answer without sharing it', async () =
   expect(record).toMatchObject({ sharedWithClass: false, circlePostId: null })
 })
 
-describe('a class', () => {
+describe('classes', () => {
   async function loadClass(fields: object) {
     mockResponse({ ...CLASS_RESPONSE, ...fields })
     const { model: schoolClass } = await getZarvicClass(PERIOD_ID)
     return schoolClass
   }
 
-  test('is named after its number, and has empty strings for a missing name and for group 0', async () => {
+  test('a class is named after its number, and its members have empty strings for a missing name and for group 0', async () => {
     const schoolClass = await loadClass({ className: 3, members: [{ id: OWN_STUDENT_ID, groupName: 0 }] })
     expect(schoolClass).toMatchObject({ className: '3班', members: [{ name: '', groupName: '' }] })
   })
 
-  test('gives the user the permissions that the server has sent', async () => {
+  test('the user has the permissions that the server has sent', async () => {
     const schoolClass = await loadClass({ canManagePersonnel: true, managementUserId: 1, canViewCompletion: true })
     expect(schoolClass).toMatchObject({ canManagePersonnel: true, canViewCompletion: true })
   })
-  test('gives no permission to manage it without `managementUserId`, which the page for that needs', async () => {
+  test('the user cannot manage a class without `managementUserId`, which the page for that needs', async () => {
     const schoolClass = await loadClass({ canManagePersonnel: true })
     expect(schoolClass.canManagePersonnel).toBe(false)
   })
-  test('gives no permission for a value that is not a boolean', async () => {
+  test('a permission that is not a boolean does not count', async () => {
     const schoolClass = await loadClass({ canViewCompletion: 1 })
     expect(schoolClass.canViewCompletion).toBe(false)
   })
@@ -143,7 +143,7 @@ describe('the records of a student', () => {
     return student.records
   }
 
-  test('do not include those of other periods and of unknown types', async () => {
+  test('the records of a student do not include those of other periods and of unknown types', async () => {
     const records = await loadRecords(
       HOMEWORK,
       { ...HOMEWORK, id: 3, activityId: PERIOD_ID - 1 },
@@ -152,7 +152,7 @@ describe('the records of a student', () => {
     expect(records).toMatchObject([{ id: HOMEWORK.id }])
   })
 
-  test('can be opened, except for the paper of an exam', async () => {
+  test('the records of a student can be opened, except for the paper of an exam', async () => {
     expect(await loadRecords(HOMEWORK, EXAM)).toMatchObject([{ canViewDetail: true }, { canViewDetail: false }])
   })
 })

@@ -19,11 +19,14 @@ describe('the correction of the clock', () => {
     // Only whole days are corrected. A few minutes are no reason for that, even if they change the date.
     { clockError: 'five minutes slow at midnight', phoneTime: toIsoTime('23:55', '03-04'), correctionHours: 0 },
     { clockError: 'five minutes fast at midnight', phoneTime: toIsoTime('00:05', '03-06'), correctionHours: 0 },
-  ])("is $correctionHours hours if the phone's clock is $clockError", ({ phoneTime, correctionHours }) => {
-    expect(getClockCorrection(overview, Date.parse(phoneTime))).toBe(correctionHours * HOUR_MS)
-  })
+  ])(
+    "the correction is $correctionHours hours if the phone's clock is $clockError",
+    ({ phoneTime, correctionHours }) => {
+      expect(getClockCorrection(overview, Date.parse(phoneTime))).toBe(correctionHours * HOUR_MS)
+    },
+  )
 
-  test('is unknown if the overview has no current day', () => {
+  test('the correction is unknown if the overview has no current day', () => {
     expect(getClockCorrection({ ...overview, currentLearningDayId: null }, NOON)).toBeUndefined()
   })
 })

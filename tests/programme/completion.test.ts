@@ -33,7 +33,7 @@ const VALID_RESPONSE = {
   members: [STUDENT],
 }
 
-/** The list as the app reads it from a response, which is `VALID_RESPONSE` apart from the changed fields. */
+/** Loads the list from a response, which is `VALID_RESPONSE` apart from the changed fields. */
 function loadFromResponse(changedFields: object) {
   const response = { ...VALID_RESPONSE, ...changedFields }
   vi.mocked(zarvicCompletion).mockResolvedValue(response as Awaited<ReturnType<typeof zarvicCompletion>>)

@@ -16,7 +16,7 @@ test.each([
   expect(isContentOpen(createContent({ openAt }), NOON)).toBe(false)
 })
 
-// Here, the time of the start matters, too.
+// Unlike in the tests above, the time at which a content item starts matters here.
 describe('the content item that represents a day', () => {
   const morningLesson = createContent({ openAt: toIsoTime('06:00') })
   const eveningLesson = createContent({ openAt: toIsoTime('22:00') })
@@ -24,18 +24,18 @@ describe('the content item that represents a day', () => {
   const findContentAt = (time: string, contents = [eveningLesson, meeting, morningLesson]) =>
     getMainContentOfDay(contents, Date.parse(toIsoTime(time)))
 
-  test('is the meeting until it has ended', () => {
+  test('a meeting represents its day until it has ended', () => {
     expect(findContentAt('12:00')).toBe(meeting)
     expect(findContentAt('20:59')).toBe(meeting)
   })
-  test('is the latest lesson that has started, once the meeting has ended', () => {
+  test('once the meeting has ended, the latest lesson that has started represents the day', () => {
     expect(findContentAt('21:00')).toBe(morningLesson)
     expect(findContentAt('22:00')).toBe(eveningLesson)
   })
-  test('is the earliest lesson if none has started yet', () => {
+  test('the earliest lesson represents the day if none has started yet', () => {
     expect(findContentAt('01:00', [eveningLesson, morningLesson])).toBe(morningLesson)
   })
-  test('is the last content item if there are neither lessons nor meetings', () => {
+  test('the last content item represents the day if there are neither lessons nor meetings', () => {
     const questionnaires = [createContent({ type: 'SURVEY' }), createContent({ type: 'SURVEY' })]
     expect(findContentAt('12:00', questionnaires)).toBe(questionnaires[1])
   })

@@ -1,3 +1,5 @@
+/** Tests how the class programme interprets errors from the server. */
+
 import { expect, test } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { getErrorKind } from '@/features/programme/home/homeErrors'

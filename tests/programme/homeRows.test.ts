@@ -110,30 +110,30 @@ describe('the course map', () => {
     { startTime: '19:30', action: '今晚19:30' },
     { startTime: '14:00', action: '今天14:00' },
     { startTime: '11:00', action: '会议进行中' },
-  ])('says "$action" at noon for a meeting at $startTime', ({ startTime, action }) => {
+  ])('the map says "$action" at noon for a meeting at $startTime', ({ startTime, action }) => {
     const meeting = createMeeting({ startsAt: toIsoTime(startTime), endsAt: toIsoTime('21:00') })
     expect(describeOnMap(meeting).action).toBe(action)
   })
 
-  test('offers to view the submitted profile on a day without a subject', () => {
+  test('the map offers to view the submitted profile on a day without a subject', () => {
     expect(describeOnMap(submittedProfile, { isOutsideSubject: true })).toMatchObject({
       action: '查看档案',
       hasCheckMark: false,
       type: '',
     })
   })
-  test('marks the submitted profile as completed on a day with a subject', () => {
+  test('the map marks the submitted profile as completed on a day with a subject', () => {
     expect(describeOnMap(submittedProfile)).toMatchObject({
       action: '已完成',
       hasCheckMark: true,
       type: '学习信息问卷',
     })
   })
-  test('keeps an open lesson locked on a locked day', () => {
+  test('an open lesson is locked on the map if its day is locked', () => {
     const row = describeOnMap(createContent(), { isOutsideSubject: true, dayStatus: 'LOCKED' })
     expect(row).toMatchObject({ action: '未解锁', canOpen: false })
   })
-  test('uses the type of an untitled reframe exercise as its title, and does not show the type a second time', () => {
+  test('the map uses the type of an untitled reframe exercise as its title, and does not show the type a second time', () => {
     expect(describeOnMap(createContent({ type: 'REFRAME_TRAINING' }))).toMatchObject({ title: '转念训练', type: '' })
   })
 })

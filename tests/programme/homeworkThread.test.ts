@@ -39,7 +39,7 @@ test('a change stays on screen if the response to an earlier request arrives aft
   expect(post.value?.picked).toBe(FEATURED)
 })
 
-describe('all open lists with the homework learn', () => {
+describe('changes that all open lists with the homework learn of', () => {
   async function openHomework() {
     fakeFetch({})
     vi.spyOn(circle, 'postDetails').mockResolvedValue({ forumId: 1 } as CirclePostDetail)
@@ -64,13 +64,13 @@ describe('all open lists with the homework learn', () => {
     return { ...page, changes }
   }
 
-  test('that its author has deleted it', async () => {
+  test('all open lists learn that the homework was deleted', async () => {
     vi.spyOn(circle, 'deleteCirclePost').mockResolvedValue({ permission: true })
     const { management, changes } = await openHomework()
     await management.submitAction('delete')
     expect(changes).toEqual([{ isRemoved: true }])
   })
-  test('that a comment was deleted together with its replies', async () => {
+  test('all open lists learn that a comment was deleted together with its replies', async () => {
     vi.spyOn(circle, 'deleteCircleReply').mockResolvedValue(true)
     const { management, changes } = await openHomework()
     const comment = toCommentRow({ commentId: 7, commentUserId: 1, circleSecondCommentList: [{ replyId: 8 }] })
@@ -78,14 +78,14 @@ describe('all open lists with the homework learn', () => {
     await management.submitAction('delete')
     expect(changes).toEqual([{ commentDelta: -2, removedCommentId: 7 }])
   })
-  test('that the user has written a comment', async () => {
+  test('all open lists learn that the user has written a comment', async () => {
     vi.spyOn(circle, 'postComment').mockResolvedValue({ state: true })
     const { commentSheet, changes } = await openHomework()
     commentSheet.submission.text.value = '学到了'
     await commentSheet.submission.submit()
     expect(changes).toEqual([{ commentDelta: 1 }])
   })
-  test('that the user likes it', async () => {
+  test('all open lists learn that the user likes the homework', async () => {
     vi.spyOn(circle, 'postLike').mockResolvedValue(true)
     const { likes, changes } = await openHomework()
     likes.toggleLike()

@@ -1,3 +1,5 @@
+/** Tests how the app loads the learning overview of the class programme. */
+
 import { expect, test, vi } from 'vitest'
 import { getMessageToShow } from '@/apis/http'
 import { getZarvicLearningOverview, probeLegacyScope } from '@/apis/programme'

@@ -33,7 +33,7 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-describe('an audio lesson', () => {
+describe('audio lessons', () => {
   /** The server's response to a report. It says whether the student has listened long enough. */
   const createProgress = (completed: boolean) => ({
     completed,
@@ -61,7 +61,7 @@ describe('an audio lesson', () => {
     dateNow.mockRestore()
   }
 
-  test('sends a report every five seconds, one after the other, and none after the end', async () => {
+  test('an audio lesson sends a report every five seconds, one after the other, and none after the end', async () => {
     const firstResponse = createDeferred<ReturnType<typeof createProgress>>()
     reportProgress.mockReturnValueOnce(firstResponse.promise)
     const lesson = await openLesson('AUDIO')
@@ -74,7 +74,7 @@ describe('an audio lesson', () => {
     expect(getReportedStates()).toEqual(['START', 'PLAYING', 'PLAYING', 'ENDED'])
   })
 
-  test('is not completed if the server says that the student has to listen to more of it', async () => {
+  test('an audio lesson is not completed if the server says that the student has to listen to more of it', async () => {
     const lesson = await openLesson('AUDIO')
     playToEnd(lesson)
     await waitForPromises()
@@ -85,7 +85,7 @@ describe('an audio lesson', () => {
     expect(saveLesson).not.toHaveBeenCalled()
   })
 
-  test('is not called unfinished if the connection is lost after its end', async () => {
+  test('an audio lesson is not called unfinished if the connection is lost after its end', async () => {
     const lesson = await openLesson('AUDIO')
     reportProgress.mockRejectedValue(createConnectionError())
     lesson.reportPlayback('ENDED', RECORDING_SECONDS)
@@ -93,7 +93,7 @@ describe('an audio lesson', () => {
     expect(feedback.toast?.text).toBe('收听进度暂未同步，请检查网络后重试')
   })
 
-  test('can be completed with the button after the last report and the first attempt have failed', async () => {
+  test('an audio lesson can be completed with the button after the last report and the first attempt have failed', async () => {
     const lesson = await openLesson('AUDIO')
     reportProgress.mockRejectedValueOnce(createConnectionError()).mockResolvedValue(createProgress(true))
     lesson.reportPlayback('ENDED', RECORDING_SECONDS)
@@ -111,8 +111,8 @@ describe('an audio lesson', () => {
   })
 })
 
-describe('a video lesson', () => {
-  test('can be completed without watching the video again if there was no connection at its end', async () => {
+describe('video lessons', () => {
+  test('a video lesson can be completed without watching the video again if there was no connection at its end', async () => {
     const lesson = await openLesson('VIDEO')
     lesson.videoReports.onEnded()
     const sendReportAgain = async () => {} // The page would call this after a tap on the button.
@@ -131,7 +131,7 @@ describe('a video lesson', () => {
     expect(completedLesson.videoReports.mustReportOnLoad).toBe(false)
   })
 
-  test('can be completed with the button if saving it fails at first', async () => {
+  test('a video lesson can be completed with the button if saving it fails at first', async () => {
     const lesson = await openLesson('VIDEO')
     lesson.videoReports.onEnded()
     saveLesson.mockRejectedValueOnce(createConnectionError())

@@ -24,7 +24,7 @@ test('a lesson made of pictures has to be scrolled to its end after the pictures
     await route.continue()
   })
 
-  // Any lesson will do, because its content is replaced. Without the pictures, its end is on screen at once.
+  // Any lesson will do, because its content is replaced. Without the pictures, its end is on screen immediately.
   await startApp({ path: getLessonPath(CONTENT.audioLessonOfDay8), user: 'main' })
   const end = page.getByText(END_OF_LESSON)
   await expect(end).toBeInViewport()

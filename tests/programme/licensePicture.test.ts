@@ -34,7 +34,7 @@ test('a picture is discarded if the license has changed while the picture was do
 test('a picture is not opened while the app draws it again', async () => {
   const createLicense = (name: string) => ({ certificateId: 1, certificate: { name } }) as ZarvicLicense
   const license = ref<ZarvicLicense>()
-  /** Before each action, the app asks the server for the license. Here, the name on it has changed. */
+  /** Loads the license again, as the app does before each action. The name on the license has changed. */
   async function isStillValid() {
     license.value = createLicense('新名字')
     return true

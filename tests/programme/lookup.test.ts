@@ -34,10 +34,10 @@ const createOverview = (...contents: ZarvicContent[]): ZarvicLearningOverview =>
   learningDays: contents.map((content, index) => ({ id: index, contents: [content] })),
 })
 
-describe('a lesson', () => {
+describe('lessons', () => {
   const lesson = createContent()
 
-  test('is found in the overview of the student', () => {
+  test('a lesson is found in the overview of the student', () => {
     expect(findLessonContent(createOverview(lesson), lessonScope, NOON)).toEqual(lesson)
   })
   test.each([
@@ -55,10 +55,10 @@ describe('a lesson', () => {
       reason: 'the lesson opens tomorrow',
       overview: createOverview(createContent({ openAt: TOMORROW })),
     },
-  ])('is not found if $reason', ({ overview }) => {
+  ])('a lesson is not found if $reason', ({ overview }) => {
     expect(findLessonContent(overview, lessonScope, NOON)).toBeNull()
   })
-  test('is not found if the query lacks the schedule', () => {
+  test('a lesson is not found if the query lacks the schedule', () => {
     const scope = parseLessonQuery(queryWithoutSchedule)!
     expect(findLessonContent(createOverview(lesson), scope, NOON)).toBeNull()
   })
@@ -71,15 +71,15 @@ test('a meeting, unlike a lesson, is found even if the query lacks the schedule'
 })
 
 describe('homework', () => {
-  test('is found if the lesson has homework', () => {
+  test('homework is found if the lesson has some', () => {
     const lesson = createContent({ homeworkEnabled: true })
     expect(findZarvicHomeworkContent(createOverview(lesson), lessonScope, NOON)).toEqual(lesson)
   })
-  test('is not found if the lesson has none', () => {
+  test('homework is not found if the lesson has none', () => {
     const lesson = createContent({ homeworkEnabled: false })
     expect(findZarvicHomeworkContent(createOverview(lesson), lessonScope, NOON)).toBeNull()
   })
-  test('cannot be opened with a query that lacks the schedule', () => {
+  test('homework cannot be opened with a query that lacks the schedule', () => {
     expect(parseHomeworkQuery(queryWithoutSchedule)).toBeNull()
   })
 })

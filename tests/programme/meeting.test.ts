@@ -25,20 +25,20 @@ test.each([
 })
 
 describe('the card of a meeting with incomplete times', () => {
-  test('says so if the start is missing', () => {
+  test('the card of a meeting says so if the start is missing', () => {
     expect(getMeetingState(createMeeting({ startsAt: '' }), NOON).label).toBe('时间待确定')
   })
-  test('only says that the meeting has started if the end is missing', () => {
+  test('the card of a meeting only says that the meeting has started if the end is missing', () => {
     const meeting = createMeeting({ startsAt: toIsoTime('09:00'), endsAt: '' })
     expect(getMeetingState(meeting, NOON).label).toBe('已到会议时间')
   })
 })
 
 describe('the time of a meeting', () => {
-  test('has one date if the meeting ends on the same day', () => {
+  test('the time of a meeting has one date if the meeting ends on the same day', () => {
     expect(formatMeetingTimes(toIsoTime('19:30'), toIsoTime('21:00'))).toBe('3月5日 19:30—21:00')
   })
-  test('has two dates if the meeting ends after midnight', () => {
+  test('the time of a meeting has two dates if the meeting ends after midnight', () => {
     expect(formatMeetingTimes(toIsoTime('23:00'), toIsoTime('01:00', '03-06'))).toBe('3月5日 23:00—3月6日 01:00')
   })
 })

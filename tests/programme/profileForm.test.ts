@@ -37,10 +37,10 @@ test('long answers have an input with several lines', () => {
 describe('the submitted profile', () => {
   const sentFields = toRequestFields(toFormValues({ name: ' 李 ', repeatCount: '0', childName: '', childAge: '' }))
 
-  test('contains trimmed strings, and numbers as numbers', () => {
+  test('the submitted profile contains trimmed strings, and numbers as numbers', () => {
     expect(sentFields).toMatchObject({ name: '李', repeatCount: 0 })
   })
-  test('contains empty strings, but no empty numbers', () => {
+  test('the submitted profile contains empty strings, but no empty numbers', () => {
     expect(sentFields.childName).toBe('')
     expect(sentFields).not.toHaveProperty('childAge')
   })

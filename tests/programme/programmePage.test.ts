@@ -41,7 +41,7 @@ test('a page with an invalid query loads nothing, and offers a button that leave
 })
 
 describe('after a failed reload', () => {
-  test('the page keeps its content if there was no connection', async () => {
+  test('the page keeps its content after a reload without a connection', async () => {
     const { pageState, data, load, reload } = await openPage()
     load.mockRejectedValueOnce(createConnectionError())
     await reload()
@@ -49,7 +49,7 @@ describe('after a failed reload', () => {
     expect(data.value).toBe('first')
   })
 
-  test('the page loses its content if the user has no access any more', async () => {
+  test('the page loses its content after a reload if the user has no access any more', async () => {
     const { pageState, data, load, reload } = await openPage()
     load.mockRejectedValueOnce(createServerRejection('ZV_PERIOD_ACCESS_DENIED'))
     await reload()
@@ -82,7 +82,7 @@ test('the page removes its content when the login ends, and loads it again after
 
 // Actions such as sharing a license call `getFreshData` first, to make sure that the user still may do this.
 describe('`getFreshData`', () => {
-  test('rejects if there is no connection, and the page keeps its content', async () => {
+  test('`getFreshData` rejects if there is no connection, and the page keeps its content', async () => {
     const { pageState, data, load, getFreshData } = await openPage()
     load.mockRejectedValueOnce(createConnectionError())
     await expect(getFreshData()).rejects.toThrow('网络异常')
@@ -90,7 +90,7 @@ describe('`getFreshData`', () => {
     expect(data.value).toBe('first')
   })
 
-  test('returns nothing while another page covers this one, so that the action does not go on', async () => {
+  test('`getFreshData` returns nothing while another page covers this one, so that the action does not go on', async () => {
     const { pageState, data, getFreshData } = await openPage()
     await push(OTHER_PAGE)
     expect(await getFreshData()).toBeUndefined()

@@ -25,13 +25,13 @@ const questions: QuestionnaireQuestion[] = [
 ]
 
 describe('saved answers', () => {
-  test('lose repeated options, unknown options and answers without a question', () => {
+  test('saved answers lose repeated options, unknown options and answers without a question', () => {
     // Selected options are saved as their positions, from 0 to 2.
     const savedAnswers = JSON.stringify([[2, 2, 9], 0, '7', '好', 'without a question'])
     // In the form, positions are strings, and scores are numbers.
     expect(parseStoredAnswers(questions, savedAnswers)).toEqual([['2'], '0', 7, '好'])
   })
-  test('become empty if they do not fit their question', () => {
+  test('saved answers become empty if they do not fit their question', () => {
     const NO_LIST = '1'
     const UNKNOWN_OPTION = 9
     const TOO_HIGH_SCORE = 11
@@ -39,22 +39,22 @@ describe('saved answers', () => {
     const savedAnswers = JSON.stringify([NO_LIST, UNKNOWN_OPTION, TOO_HIGH_SCORE, NO_TEXT])
     expect(parseStoredAnswers(questions, savedAnswers)).toEqual([[], '', '', ''])
   })
-  test.each(['{', '{}'])('cause an error if they are %s instead of a list', (savedAnswers) => {
+  test.each(['{', '{}'])('saved answers cause an error if they are %s instead of a list', (savedAnswers) => {
     const error = { message: 'INVALID_QUESTIONNAIRE_ANSWERS', userMessage: '暂时无法完成，请重试' }
     expect(() => parseStoredAnswers(questions, savedAnswers)).toThrow(expect.objectContaining(error))
   })
 })
 
-describe('a required question', () => {
+describe('required questions', () => {
   const REQUIRED_INDEX = 3 // The text is the only required answer.
   const NONE = -1
   const findUnansweredQuestion = (requiredAnswer: string) =>
     findMissingRequiredQuestion(questions, [[], '', '', requiredAnswer])
 
-  test('is unanswered if the answer consists of whitespace', () => {
+  test('a required question is unanswered if the answer consists of whitespace', () => {
     expect(findUnansweredQuestion(' \n')).toBe(REQUIRED_INDEX)
   })
-  test('is answered by "0"', () => {
+  test('a required question is answered by "0"', () => {
     expect(findUnansweredQuestion('0')).toBe(NONE)
   })
 })
@@ -82,7 +82,7 @@ describe('the draft on this phone', () => {
     return { questionnaire, ...state }
   }
 
-  test('stays if the server has other answers that the app cannot read', async () => {
+  test('the draft on this phone stays if the server has other answers that the app cannot read', async () => {
     const ALREADY_ANSWERED_CODE = 350092
     const rejection = createRejection({ code: ALREADY_ANSWERED_CODE, msg: '问卷已提交' })
     vi.spyOn(programme, 'saveQuestionnaireAnswer').mockRejectedValue(rejection)
@@ -97,7 +97,7 @@ describe('the draft on this phone', () => {
     expect(answerState.answers.value).toEqual(['我写的'])
   })
 
-  test('does not come back if the questionnaire is loaded again after the submission', async () => {
+  test('the draft on this phone does not come back if the questionnaire is loaded again after the submission', async () => {
     const { questionnaire, answerState } = await openQuestionnaire()
     answerState.setAnswer(0, '我写的')
     answerState.setAcceptedAnswers(['我写的'])

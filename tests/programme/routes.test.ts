@@ -48,7 +48,7 @@ test.each<{ title: string; fields: Partial<ZarvicContent>; route: string }>([
     fields: createMeeting({ resourceId: ' 12 ' }),
     route: 'meeting/Detail?activityId=7&studentId=9&contentId=11&resourceId=12&scheduleId=31',
   },
-])('the route of $title', ({ fields, route }) => {
+])('the route of $title contains what its page needs', ({ fields, route }) => {
   expect(getProgrammeContentRoute(createContent(fields), context)).toBe(`/pages/zarvic/${route}`)
 })
 
@@ -68,7 +68,7 @@ describe('the route of homework', () => {
   const getHomeworkRoute = (fields: Partial<ZarvicContent> = {}) =>
     getHomeworkEditorRoute(createContent({ homeworkEnabled: true, ...fields }), context)
 
-  test('contains the ids of the lesson and the status of the homework', () => {
+  test('the route of homework contains the ids of the lesson and the status of the homework', () => {
     const lessonQuery = 'activityId=7&studentId=9&contentId=11&resourceType=COURSE&resourceId=21&scheduleId=31'
     expect(getHomeworkRoute()).toBe(`/pages/zarvic/homework/Edit?${lessonQuery}&homeworkStatus=NOT_SUBMITTED`)
   })
@@ -76,7 +76,7 @@ describe('the route of homework', () => {
     { title: 'the lesson has no homework', fields: { homeworkEnabled: false } },
     { title: 'the lesson has no schedule', fields: { legacyScheduleId: 0 } },
     { title: 'the lesson is an audio recording, which never has homework', fields: { resourceType: 'AUDIO' } },
-  ])('is missing if $title', ({ fields }) => {
+  ])('there is no route to homework if $title', ({ fields }) => {
     expect(getHomeworkRoute(fields)).toBeNull()
   })
 })

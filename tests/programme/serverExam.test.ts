@@ -35,28 +35,28 @@ async function openAndAnswerPaper(submissionId: string) {
   }
 }
 
-describe('a submission of the final exam', () => {
-  test('is rejected if answers are missing', async () => {
+describe('submissions of the final exam', () => {
+  test('a submission is rejected if answers are missing', async () => {
     const submission = await openAndAnswerPaper('first')
     const response = callApi('submitZarvicExam', { ...submission, content: '[]' })
     await expect(response).rejects.toMatchObject({ msg: 'ZV_EXAM_INCOMPLETE' })
   })
 
-  test('gets the same result when it is sent again', async () => {
+  test('a submission gets the same result when it is sent again', async () => {
     const submission = await openAndAnswerPaper('first')
     const result = await callApi('submitZarvicExam', submission)
     expect(result).toMatchObject({ score: 100, passed: true })
     expect(await callApi('submitZarvicExam', submission)).toEqual(result)
   })
 
-  test('is rejected if the same paper was submitted before', async () => {
+  test('a submission is rejected if the same paper was submitted before', async () => {
     const submission = await openAndAnswerPaper('first')
     await callApi('submitZarvicExam', submission)
     const secondResponse = callApi('submitZarvicExam', { ...submission, submissionId: 'second' })
     await expect(secondResponse).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_SUBMITTED' })
   })
 
-  test('is rejected if the staff have changed the questions in the meantime', async () => {
+  test('a submission is rejected if the staff have changed the questions in the meantime', async () => {
     const submission = await openAndAnswerPaper('first')
     getExamState(db).questionsVersion++
     await expect(callApi('submitZarvicExam', submission)).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_CHANGED' })

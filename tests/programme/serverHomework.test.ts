@@ -32,7 +32,7 @@ describe('homework', () => {
   }
   const HOMEWORK = { ...LESSON, postRight: POST_RIGHT.LISTED, content: '好'.repeat(100) }
 
-  test('with forbidden words becomes a draft that lists these words', async () => {
+  test('homework with forbidden words becomes a draft that lists these words', async () => {
     const { callApi } = createStudyServer()
     const response = await callApi('saveHomework', { ...HOMEWORK, content: `${HOMEWORK.content}加微信` })
     expect(response.message).toBe('内容中有不合适的词语，请修改后再提交')
@@ -40,7 +40,7 @@ describe('homework', () => {
     expect(draft.sensitiveWord).toEqual(['加微信'])
   })
 
-  test('can be submitted once', async () => {
+  test('homework can be submitted once', async () => {
     const { callApi } = createStudyServer()
     const firstResponse = await callApi('saveHomework', HOMEWORK)
     const secondResponse = await callApi('saveHomework', HOMEWORK)
@@ -48,7 +48,7 @@ describe('homework', () => {
     expect(secondResponse.message).toBe('作业已提交，不能重复提交')
   })
 
-  test('appears in the list of the class, as a record, and as a post', async () => {
+  test('homework appears in the list of the class, as a record, and as a post', async () => {
     const { db, callApi } = createStudyServer()
     await callApi('saveHomework', HOMEWORK)
     const { homeworkDetailList } = await callApi('courseHomeworkList', LESSON)
@@ -64,7 +64,7 @@ describe('homework', () => {
     expect(getLatestPost(db)).toMatchObject({ postId: record.circlePostId, isUnlisted: false })
   })
 
-  test('gives points until it is deleted, and can then be submitted again', async () => {
+  test('homework gives points until it is deleted, and can then be submitted again', async () => {
     const { db, callApi, countPoints, loadContent } = createStudyServer()
     const pointsBefore = countPoints()
     await callApi('saveHomework', HOMEWORK)
@@ -79,7 +79,7 @@ describe('homework', () => {
     expect(countPoints()).toBe(pointsBefore + POINT_RULES.homework.points)
   })
 
-  test('counts for the medal of its author until it is deleted', async () => {
+  test('homework counts for the medal of its author until it is deleted', async () => {
     const { db } = createStudyServer()
     const { userId } = getSeedUser(db, CLASSMATE_USER)
     const countForMedal = () => getStudyMedals(db, userId).find(({ title }) => title === '作业达人')!.progress
@@ -89,7 +89,7 @@ describe('homework', () => {
     expect(countForMedal()).toBe(countBefore - 1)
   })
 
-  test('from the older reframe form completes the form, and becomes an unlisted post', async () => {
+  test('homework from the older reframe form completes the form, and becomes an unlisted post', async () => {
     const { db, callApi, loadContent } = createStudyServer()
     const reframeForm = CONTENT.reframeFormOfDay7
     await callApi('saveHomework', {

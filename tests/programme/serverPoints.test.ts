@@ -37,22 +37,22 @@ describe('the homework of a classmate', () => {
       fishCount,
     })
 
-  test('gives its author a point for each fish', async () => {
+  test('homework gives its author a point for each fish', async () => {
     const pointsBefore = await loadPointsOfClassmate()
     await giveFish(3)
     expect(await loadPointsOfClassmate()).toBe(pointsBefore + 3)
   })
 
-  test('accepts at most three fish from each student', async () => {
+  test('each student can give at most three fish for the same homework', async () => {
     await giveFish(3)
     await expect(giveFish(1)).rejects.toMatchObject({ msg: '已达到赠送上限' })
   })
 
-  test('accepts no fish from its author', async () => {
+  test('students cannot give fish for their own homework', async () => {
     await expect(giveFish(3, callApiAsClassmate)).rejects.toMatchObject({ msg: '不可以给自己送鱼哦' })
   })
 
-  test('gives its author points while it is featured', async () => {
+  test('homework gives its author points while it is featured', async () => {
     // The user `main` is a moderator, who can feature homework.
     const setFeatured = (isFeatured: boolean) =>
       callApiAsMainUser('postChoicenessOperate', { postId: homework.post.postId, type: isFeatured ? 1 : 2 })

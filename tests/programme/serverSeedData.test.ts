@@ -44,8 +44,8 @@ test('every past day has a daily champion, and today has none yet', () => {
   expect([...days]).toEqual(PAST_DAYS.map((day) => `第${day}学习日`))
 })
 
-describe('the license', () => {
-  test('needs only the points for the exam in the period with the exam', () => {
+describe('licenses', () => {
+  test('in the period with the exam, the user `main` only lacks the points for the exam', () => {
     const { db, countPoints } = createStudyServer()
     const requiredPoints = getStudyRecords(db).requiredPoints.get(EXAM_PERIOD_ID)!
     const missingPoints = requiredPoints - countPoints(MAIN_STUDENT_IN_EXAM_PERIOD.studentId)
@@ -53,7 +53,7 @@ describe('the license', () => {
     expect(missingPoints).toBeLessThanOrEqual(POINT_RULES.exam.points)
   })
 
-  test('needs no more points in the finished period', () => {
+  test('in the finished period, the user `main` has enough points for the license', () => {
     const { db, countPoints } = createStudyServer()
     const requiredPoints = getStudyRecords(db).requiredPoints.get(FINISHED_PERIOD_ID)!
     expect(countPoints(MAIN_STUDENT_IN_FINISHED_PERIOD.studentId)).toBeGreaterThanOrEqual(requiredPoints)
@@ -74,7 +74,7 @@ describe('the license', () => {
       activityId: FINISHED_PERIOD_ID,
       status: 'REVOKED_BY_ADMIN',
     },
-  ] as const)('has the status $status for a student $student', async ({ user, activityId, status }) => {
+  ] as const)('the license has the status $status for a student $student', async ({ user, activityId, status }) => {
     const license = await createApiClient(user)('zarvicLicense', { activityId })
     expect(license.status).toBe(status)
   })

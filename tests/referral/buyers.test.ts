@@ -29,15 +29,15 @@ const getLabels = ({ rows }: BuyerDetails) => rows.map(([label]) => label)
 const getTags = ({ tags }: BuyerDetails) => tags.map(({ text }) => text)
 
 describe('the buyer of a class', () => {
-  test('has tags for the type of the sale, and for an unconfirmed period', () => {
+  test('the buyer of a class has tags for the type of the sale, and for an unconfirmed period', () => {
     expect(getTags(describeClassBuyer(SALE, ASSISTANT_VIEW))).toEqual(['未确认', '复训'])
   })
 
-  test('has no commission in the view of an assistant', () => {
+  test('assistants see no commission for the buyer of a class', () => {
     expect(describeClassBuyer(SALE, ASSISTANT_VIEW).commission).toBeUndefined()
   })
 
-  test('has a lost commission and the details of the refund after a refund', () => {
+  test('after a refund, the buyer of a class has a lost commission and the details of the refund', () => {
     const buyer = describeClassBuyer(REFUNDED_CLASS_SALE, COMPANY_VIEW)
     expect(getTags(buyer)).toEqual(['已退款'])
     // The third decimal is cut off, not rounded.
@@ -47,11 +47,11 @@ describe('the buyer of a class', () => {
 })
 
 describe('the buyer of a training', () => {
-  test('has no tag before a refund, and ignores the fields for classes', () => {
+  test('the buyer of a training has no tag before a refund, whatever the fields for classes say', () => {
     expect(getTags(describeTrainingBuyer(REFUNDED_CLASS_SALE, COMPANY_VIEW))).toEqual([])
   })
 
-  test('has a tag after a refund, but no details of the refund', () => {
+  test('after a refund, the buyer of a training has a tag, but no details of the refund', () => {
     const buyer = describeTrainingBuyer(REFUNDED_TRAINING_SALE, ASSISTANT_VIEW)
     expect(getTags(buyer)).toEqual(['已退款'])
     expect(getLabels(buyer)).toEqual(['支付金额：'])
@@ -62,12 +62,12 @@ describe('a deduction because of a refund', () => {
   const REFUND = { status: REFUND_DEDUCTION_STATUS }
   const BUYER_LABELS = ['姓名：', '电话：', '支付金额：', '支付时间：']
 
-  test('shows when the buyer got the money back', () => {
+  test('a deduction shows when the buyer got the money back', () => {
     const deduction = describeDeduction(REFUND, { ...ASSISTANT_VIEW, showsRefundAmount: false })
     expect(getLabels(deduction)).toEqual([...BUYER_LABELS, '退款时间:'])
   })
 
-  test('also shows the amount on request', () => {
+  test('a deduction also shows the refunded amount if `showsRefundAmount` is true', () => {
     const deduction = describeDeduction(REFUND, { ...ASSISTANT_VIEW, showsRefundAmount: true })
     expect(getLabels(deduction)).toEqual([...BUYER_LABELS, '退款金额：', '退款时间:'])
   })

@@ -28,7 +28,7 @@ test('a company checks the deductions of a period, and reports that its figures 
     await page.goBack()
   })
 
-  await test.step('the company can not confirm the figures of a search result', async () => {
+  await test.step('the company cannot confirm the figures of a search result', async () => {
     await searchFor(page, '138')
     await tapContaining(page, CONFIRM_BUTTON)
     await expect(page.getByRole('dialog')).toContainText('清除搜索和筛选后')

@@ -10,7 +10,7 @@ import { ENDPOINT, openLoadedClassSheet, openSheet } from './openSheet'
 const { respond, loseResponse, getPendingEndpoints } = holdRequests()
 
 describe('after the user has selected another period', () => {
-  test('nothing of the previous period is shown, even if the new period can not be loaded', async () => {
+  test('nothing of the previous period is shown, even if the new period cannot be loaded', async () => {
     const { periodId, sales, confirmation } = await openLoadedClassSheet(respond)
     expect(confirmation.statusRequest.data.value?.status).toBe(PERIOD_STATUS.OPEN)
     expect(sales.buyers.rows.value).toHaveLength(1)
@@ -42,14 +42,14 @@ describe('after the user has selected another period', () => {
 })
 
 describe('the sheet of a training', () => {
-  test('loads the status of the period first, and nothing else if that fails', async () => {
+  test('the sheet of a training loads the status of the period first, and nothing else if that fails', async () => {
     await openSheet(respond, TRAINING_SHEET, 'company')
     await loseResponse(ENDPOINT.STATUS)
     expect(getPendingEndpoints()).toEqual([])
   })
 
   // The field `queryConfirmRefund` says whether the figures include refunds that no company has confirmed yet.
-  test('contains no unconfirmed refunds if the period is confirmed', async () => {
+  test('the sheet of a training contains no unconfirmed refunds if the period is confirmed', async () => {
     const { confirmation } = await openSheet(respond, TRAINING_SHEET, 'company')
     await respond(ENDPOINT.STATUS, { status: PERIOD_STATUS.CONFIRMED })
     const figureFields = await respond(ENDPOINT.COMPANY_FIGURES, { countPerformance: 1 })
@@ -59,7 +59,7 @@ describe('the sheet of a training', () => {
     expect(getPendingEndpoints()).toEqual([])
   })
 
-  test('can be searched for buyers, and still shows the figures of all buyers', async () => {
+  test('the sheet of a training can be searched for buyers, and still shows the figures of all buyers', async () => {
     const { selection } = await openSheet(respond, TRAINING_SHEET, 'company')
     await loseResponse(ENDPOINT.STATUS) // So nothing else is loaded before the search.
     selection.searchText.value = '138'
@@ -69,7 +69,7 @@ describe('the sheet of a training', () => {
     expect(await respond(ENDPOINT.COMPANY_BUYERS)).toMatchObject({ searchField: '138' })
   })
 
-  test('is loaded without the status for an assistant, and includes unconfirmed refunds', async () => {
+  test('for an assistant, the sheet of a training is loaded without the status, and includes unconfirmed refunds', async () => {
     await openSheet(respond, TRAINING_SHEET, 'sale') // The view of an assistant.
     const figureFields = await respond(ENDPOINT.ASSISTANT_FIGURES, { personQuantity: 1 })
     expect(figureFields).toMatchObject({ queryConfirmRefund: 'true' })

@@ -18,7 +18,7 @@ const getLabel = (text: string) =>
 
 /** Before a company confirms a period, the figures are loaded again, because they may have changed. */
 describe('while the figures are checked before a confirmation', () => {
-  test('the user can select another period, which never shows the figures of the first one', async () => {
+  test('another period that the user selects during the check never shows the figures of the first one', async () => {
     const { periodId, sales } = await openLoadedClassSheet(respond)
     const update = sales.replaceOutdatedFigures()
     await advanceTime()
@@ -28,7 +28,7 @@ describe('while the figures are checked before a confirmation', () => {
     expect(sales.figuresRequest.data.value).toBeUndefined()
   })
 
-  test('the user can cancel, and nothing is confirmed', async () => {
+  test('nothing is confirmed if the user cancels during the check', async () => {
     const sheet = await openLoadedClassSheet(respond)
     await renderOnPage(() => h(PeriodConfirmation, { sheet }))
     getButton('确认').click()
@@ -56,7 +56,7 @@ test('a period stays unconfirmed if the server has not saved the confirmation', 
   expect(getPendingEndpoints()).toEqual([])
 })
 
-/** A company can only confirm the figures while this is true. */
+/** Whether the figures are those of the whole period. Only then can a company confirm them. */
 describe('showsWholePeriod', () => {
   type Sheet = Awaited<ReturnType<typeof openSheet>>
 
@@ -75,7 +75,7 @@ describe('showsWholePeriod', () => {
     { filter: 'a search', setFilter: searchFor, value: '138' },
     { filter: 'an assistant', setFilter: selectAssistant, value: '7' },
     { filter: 'a type of sale', setFilter: selectSaleType, value: '1' },
-  ])('is false while the sheet is filtered by $filter', async ({ setFilter, value }) => {
+  ])('`showsWholePeriod` is false while the sheet is filtered by $filter', async ({ setFilter, value }) => {
     const sheet = await openSheet(respond, CLASS_SHEET, 'company')
     const { showsWholePeriod } = sheet.sales
 

@@ -43,13 +43,13 @@ const getSoldTickets = (id: number) =>
     ({ activityId, assistantId }) => activityId === id && assistantId === getSeedUser(db, 'main').userId,
   )
 
-describe('the confirmation of a period', () => {
+describe('confirmations', () => {
   async function loadStatus(activityId: number) {
     const { status } = await callAsMain('readyConfirm', toPeriodFields(activityId))
     return status
   }
 
-  test('is possible after the start of the activity', async () => {
+  test('a period can be confirmed after the start of its activity', async () => {
     expect(await loadStatus(ACTIVITY_ID.OPEN)).toBe(PERIOD_STATUS.OPEN)
     await confirmPeriod(ACTIVITY_ID.OPEN)
     expect(await loadStatus(ACTIVITY_ID.OPEN)).toBe(PERIOD_STATUS.CONFIRMED)
@@ -59,12 +59,12 @@ describe('the confirmation of a period', () => {
     { reason: 'the activity has not started', activityId: ACTIVITY_ID.FUTURE, status: PERIOD_STATUS.TOO_EARLY },
     { reason: 'the period is already confirmed', activityId: ACTIVITY_ID.CONFIRMED, status: PERIOD_STATUS.CONFIRMED },
     { reason: 'the commission is negative', activityId: ACTIVITY_ID.NEGATIVE, status: PERIOD_STATUS.NEGATIVE },
-  ])('is rejected if $reason', async ({ activityId, status }) => {
+  ])('the confirmation of a period is rejected if $reason', async ({ activityId, status }) => {
     expect(await loadStatus(activityId)).toBe(status)
     await expect(confirmPeriod(activityId)).rejects.toMatchObject({ msg: '本期当前不能确认' })
   })
 
-  test('requires a remark if the figures are incorrect', async () => {
+  test('a company that reports incorrect figures has to add a remark', async () => {
     const request = callAsMain('confirm', { ...toPeriodFields(ACTIVITY_ID.OPEN), type: CONFIRMATION_TYPE.INCORRECT })
     await expect(request).rejects.toMatchObject({ msg: '备注不能为空' })
   })
@@ -72,7 +72,7 @@ describe('the confirmation of a period', () => {
 
 describe('access', () => {
   test.each(['confirm', 'renderCompanyListPage', 'companyRecommendDeductionsDetail'] as const)(
-    'an assistant can not call %s, which is for managers',
+    'an assistant cannot call %s, which is for managers',
     async (endpoint) => {
       const fields = { ...toPeriodFields(ACTIVITY_ID.OPEN), type: CONFIRMATION_TYPE.CORRECT }
       const callAsAssistant = createApiClient('salesperson', db)
@@ -80,26 +80,26 @@ describe('access', () => {
     },
   )
 
-  test('a user who is neither a manager nor an assistant can not see any sales', async () => {
+  test('a user who is neither a manager nor an assistant cannot see any sales', async () => {
     const callAsCustomer = createApiClient('customer', db)
     const request = callAsCustomer('renderSalesPageView', toPeriodFields(ACTIVITY_ID.OPEN))
     await expect(request).rejects.toMatchObject({ msg: '暂无权限' })
   })
 })
 
-describe('a refund', () => {
+describe('refunds', () => {
   async function loadPayableCommission(activityId: number) {
     const { countActualCommission } = await callAsMain('renderCompanyCountView', toPeriodFields(activityId))
     return Number(countActualCommission)
   }
 
-  test('reduces the commission of the period of the sale', async () => {
+  test('a refund reduces the commission of the period of the sale', async () => {
     const commissionBefore = await loadPayableCommission(ACTIVITY_ID.OPEN)
     refundTicket(db, getSoldTickets(ACTIVITY_ID.OPEN)[0])
     expect(await loadPayableCommission(ACTIVITY_ID.OPEN)).toBeCloseTo(commissionBefore - COMMISSION_PER_TICKET)
   })
 
-  test('reduces the commission of the next period if the period of the sale is already confirmed', async () => {
+  test('a refund reduces the commission of the next period if the period of the sale is already confirmed', async () => {
     const commissionBefore = await loadPayableCommission(ACTIVITY_ID.OPEN)
     const nextCommissionBefore = await loadPayableCommission(ACTIVITY_ID.FUTURE)
     await confirmPeriod(ACTIVITY_ID.OPEN)

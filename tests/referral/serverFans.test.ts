@@ -26,21 +26,21 @@ async function loadFans(caller: SeedUserKey, fields: object = {}): Promise<Fan[]
 }
 
 describe('the list of fans', () => {
-  test('can be sorted by what the fans have spent', async () => {
+  test('the list of fans can be sorted by what the fans have spent', async () => {
     const fans = await loadFans('main', { type: FAN_SORT.SPENDING, orderby: 'asc' })
     const amounts = fans.map(({ totalCost }) => Number(totalCost))
     expect(amounts).toEqual(amounts.toSorted((a, b) => a - b))
     expect(amounts.at(-1), 'not all amounts are the same').toBeGreaterThan(amounts[0])
   })
 
-  test('can be searched for a phone number, unless the fan hides it', async () => {
+  test('the list of fans can be searched for a phone number, unless the fan hides it', async () => {
     expect(await loadFans('main', { keyword: getPhone(FAN) })).toMatchObject([{ userId: getUserId(FAN) }])
     const callApiAsFan = callAs(FAN)
     await callApiAsFan('otherCanSeeTelephone', { otherCanSeetelephonePrm: 0 })
     expect(await loadFans('main', { keyword: getPhone(FAN) })).toEqual([])
   })
 
-  test('of another user contains neither phone numbers nor what the fans have spent', async () => {
+  test("the list of another user's fans contains neither phone numbers nor what the fans have spent", async () => {
     const { nickName } = getSeedUser(db, FAN)
     const [fan] = await loadFans('teamLeader', { searchUserId: getUserId('main'), keyword: nickName })
     expect(fan.userId).toBe(getUserId(FAN))
@@ -56,7 +56,7 @@ describe('the referrer of a fan', () => {
     return callApi('changeRecommond', { telephone: newPhone, beforeTelephone: previousPhone })
   }
 
-  test('can be changed once', async () => {
+  test('the referrer of a fan can be changed once', async () => {
     await changeReferrer(getPhone('salesperson'))
     expect(await loadFans('salesperson')).toMatchObject([{ userId: getUserId(FAN), ischange: true }])
     const secondChange = changeReferrer(getPhone('learner'), getPhone('salesperson'))
@@ -68,7 +68,7 @@ describe('the referrer of a fan', () => {
     { newReferrer: 'the fan', getNewPhone: () => getPhone(FAN), msg: '不能把自己设为推荐人' },
     { newReferrer: 'somebody without an account', getNewPhone: () => '13700000000', msg: '该手机号还没有注册' },
     { newReferrer: 'an empty phone number', getNewPhone: () => '', msg: '请输入推荐人手机号' },
-  ])('cannot be changed to $newReferrer', async ({ getNewPhone, msg }) => {
+  ])('the referrer of a fan cannot be changed to $newReferrer', async ({ getNewPhone, msg }) => {
     await expect(changeReferrer(getNewPhone())).rejects.toMatchObject({ msg })
   })
 })

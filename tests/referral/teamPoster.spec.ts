@@ -35,7 +35,7 @@ test('the QR code of a poster for a column contains a link that names the promot
     await expect(getTopPage(page)).toContainText('清除') // This button appears once a referrer is selected.
   })
 
-  await test.step('there is no poster while its background can not be loaded', async () => {
+  await test.step('there is no poster while its background cannot be loaded', async () => {
     const missingBackground = `${server.url}/invitations/gone`
     // This only replaces the next response, so the next attempt succeeds.
     server.overrideNextResponse('teamInvitePoster', {

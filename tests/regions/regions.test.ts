@@ -34,7 +34,7 @@ test.each([
   { format: 'numbers', codes: [440000, 440300, 440305] },
   { format: 'strings', codes: ['440000', '440300', '440305'] },
   { format: 'shortened codes, except for the district', codes: [44, 4403, '440305'] },
-])('finds a region that the server sends as $format, and returns its complete codes', ({ codes }) => {
+])('the picker finds a region that the server sends as $format, and returns its complete codes', ({ codes }) => {
   const region = toRegion(selectInWheels(codes))!
   expect(region.names).toEqual(['广东省', '深圳市', '南山区'])
   // The code of the district keeps the type that it has in the server's list of regions.
@@ -44,7 +44,7 @@ test.each([
 test.each([
   { place: 'a city without districts', codes: [44, 4419], names: ['广东省', '东莞市'], fullCodes: [440000, 441900] },
   { place: 'a province without cities', codes: [81], names: ['香港特别行政区'], fullCodes: [810000] },
-])('returns only the existing levels for $place', ({ codes, names, fullCodes }) => {
+])('the picker returns only the existing levels for $place', ({ codes, names, fullCodes }) => {
   const region = toRegion(selectInWheels(codes))!
   expect(region.names).toEqual(names)
   expect(toFullCodes(region)).toEqual(fullCodes)

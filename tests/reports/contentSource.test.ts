@@ -12,7 +12,7 @@ test('the source stays stored while the user is on the page of the item', () => 
   expect(contentSource.get()).toEqual(FROM_SEARCH)
 })
 
-test('the page of another item replaces it with an empty source', () => {
+test('the page of another item replaces the stored source with an empty one', () => {
   contentSource.set(FROM_SEARCH)
   clearSourceOfOtherItems(9)
   expect(contentSource.get()).toEqual({ subTypeOfResource: '', pkId: 9 })

@@ -42,7 +42,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test.each([0, -1, '', 'abc', 'undefined', undefined])('ignores the invalid id %j', (id) => {
+test.each([0, -1, '', 'abc', 'undefined', undefined])('a promoter with the invalid id %j is ignored', (id) => {
   setPromoter(id)
   logIn()
   followPromoter()

@@ -1,3 +1,5 @@
+/** Tests how the app reports the time that the user spends on pages. */
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { withAppInBackground } from '@/platform/appState'
 import { cancelTimer as stopDwellTimerAndReport, pageDwellTime as startDwellTimer } from '@/services/studyTime'
@@ -29,7 +31,7 @@ describe('the time on pages', () => {
   // If a test fails before it stops the timer, its time must not count in the next test.
   afterEach(stopDwellTimerAndReport)
 
-  test('is only reported if it is at least a minute', async () => {
+  test('the time on pages is only reported if it is at least a minute', async () => {
     startDwellTimer()
     advanceSeconds(59)
     await stopDwellTimerAndReport()
@@ -41,7 +43,7 @@ describe('the time on pages', () => {
     expect(getSentFields('studyDuration')).toMatchObject([{ duration: '60' }])
   })
 
-  test('continues on the next page', async () => {
+  test('the time on a page continues on the next one', async () => {
     startDwellTimer()
     advanceSeconds(30)
     startDwellTimer() // The user has opened another page.
@@ -50,7 +52,7 @@ describe('the time on pages', () => {
     expect(getSentFields('studyDuration')).toMatchObject([{ duration: '65' }])
   })
 
-  test('does not include the time in the background', async () => {
+  test('the time on pages does not include the time in the background', async () => {
     startDwellTimer()
     advanceSeconds(30)
     await withAppInBackground(async () => advanceSeconds(2 * HOUR_IN_SECONDS))
@@ -59,7 +61,7 @@ describe('the time on pages', () => {
     expect(getSentFields('studyDuration')).toMatchObject([{ duration: '65' }])
   })
 
-  test('is reported once if the timer is stopped several times', async () => {
+  test('the time on pages is reported once if the timer is stopped several times', async () => {
     startDwellTimer()
     advanceSeconds(65)
     await Promise.all([stopDwellTimerAndReport(), stopDwellTimerAndReport()])
