@@ -12,7 +12,7 @@ export async function completeStep(page: Page, ...tags: string[]) {
   await tap(page, '下一步')
 }
 
-/** For each field with one of these labels, opens its picker and confirms the value with which the picker opens. */
+/** Opens the picker of each field with one of these labels, and confirms the value with which the picker opens. */
 export async function confirmPickers(page: Page, ...labels: string[]) {
   for (const label of labels) {
     await tap(page, new RegExp(`^${label}`))

@@ -63,13 +63,13 @@ test('the user selects the sex', async () => {
 })
 
 describe('the user selects for whom the check is', () => {
-  test('for themselves', async () => {
+  test('a user can check themselves', async () => {
     await openPopup(QUESTION.FOR_WHOM)
     await tapButton('给自己检测')
     expect(events).toEqual(['user checks themselves'])
   })
 
-  test('for a friend, whom they pick from the list of friends', async () => {
+  test('a user who checks a friend picks them from the list of friends', async () => {
     await openPopup(QUESTION.FOR_WHOM)
     await tapButton('帮好友检测')
     expect(events).toEqual([])
@@ -84,7 +84,7 @@ test.each([
   { title: 'the question for whom the check is', question: QUESTION.FOR_WHOM, choiceCount: 2 },
   { title: 'the question about the sex', question: QUESTION.SEX, choiceCount: 2 },
   { title: 'an unknown question', question: QUESTION.UNKNOWN, choiceCount: 0 },
-])('the close button closes the popup, and then the page: $title', async ({ question, choiceCount }) => {
+])('with $title, the close button closes the popup, and then the page', async ({ question, choiceCount }) => {
   await openPopup(question)
   expect(getButtons()).toHaveLength(choiceCount + 1) // The last one is the close button.
   await closePopup()

@@ -41,7 +41,7 @@ test.each([
     permissions: { auth: true, share: true, isIntegral: true },
     tools: [TOOL.OWN_CHECKS, TOOL.FRIENDS_CHECKS, TOOL.INVITE, TOOL.FANS, TOOL.FANS_CHECKS, TOOL.BEANS],
   },
-])('the tools for $title', ({ permissions, tools }) => {
+])('the dashboard has the right tools for $title', ({ permissions, tools }) => {
   expect(getLinks(permissions).map(({ name }) => name)).toEqual(tools)
 })
 

@@ -8,15 +8,15 @@ import { toDirections } from '@/features/selfCheck/result/directions'
 
 const courseList = [{ courseId: 1, courseType: 2 }]
 
-describe('in a comparison, a direction', () => {
+describe('in a comparison', () => {
   // The server sends the directions of both checks in the same order, so their positions match.
-  test('has the values of both checks, and the earlier courses if there are no others', () => {
+  test('a direction has the values of both checks, and the earlier courses if there are no others', () => {
     const reason = { value: 20, parentId: 1, courseList: [] }
     const earlierReason = { value: 60, parentId: 1, courseList }
     expect(toDirections([reason], [earlierReason])).toEqual([{ value: 20, earlierValue: 60, courses: courseList }])
   })
 
-  test('has one value if it is missing in the earlier check', () => {
+  test('a direction has one value if it is missing in the earlier check', () => {
     expect(toDirections([{ value: 40, parentId: 3 }], [])).toEqual([{ value: 40, courses: [] }])
   })
 })

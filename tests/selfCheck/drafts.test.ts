@@ -1,6 +1,7 @@
 /** Tests that a form for health self-checks has a separate draft for each person: the user or a friend. */
 
 import { beforeEach, expect, test } from 'vitest'
+// The names on the left are those of the platform.
 import {
   getHistoryCheckData as getDraft,
   hasSelection,

@@ -53,10 +53,10 @@ describe('if the server requires a phone number', () => {
   })
 })
 
-describe('a user who is not a student', () => {
+describe('if the user is not a student', () => {
   const NOT_A_STUDENT_RESPONSE = success({ auth: false })
 
-  test('cannot check themselves if they come from the list of forms, but sees the button for friends', async () => {
+  test('a user who comes from the list of forms cannot check themselves, but sees the button for friends', async () => {
     setResponses({ selfCheckIntroduce: NOT_A_STUDENT_RESPONSE })
     const { checkForYou: startOwnCheck, canCheckFriend } = await openIntro({ source: CHECK_SOURCE.FORM_LIST })
     startOwnCheck()
@@ -64,7 +64,7 @@ describe('a user who is not a student', () => {
     expect(canCheckFriend).toBe(true) // A tap on this button only says that the form is for students.
   })
 
-  test('can check themselves if somebody has invited them, but not a friend', async () => {
+  test('a user whom somebody has invited can check themselves, but not a friend', async () => {
     setResponses({ selfCheckIntroduce: NOT_A_STUDENT_RESPONSE })
     const { checkForYou: startOwnCheck, canCheckFriend } = await openIntro({
       source: CHECK_SOURCE.INVITATION,

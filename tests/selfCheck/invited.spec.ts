@@ -12,15 +12,15 @@ import { USER_WITHOUT_CHECKS } from './seedData.ts'
 
 test.use(WITHOUT_ANIMATIONS)
 
-// The number of tests stays small, because the two systems are spread over the two kinds of users.
-for (const { title, os, isRegistered } of [
-  { title: 'a registered user on Android', os: 'android', isRegistered: true },
-  { title: 'a new user on iOS', os: 'ios', isRegistered: false },
+// Each kind of user is only tested on one system, which keeps the number of tests small.
+for (const { user, os, isRegistered } of [
+  { user: 'a registered user', os: 'android', isRegistered: true },
+  { user: 'a new user', os: 'ios', isRegistered: false },
 ] as const) {
-  test.describe(title, () => {
+  test.describe(`on ${os}`, () => {
     test.use({ os })
 
-    test('submits a check by invitation, and becomes a fan of the inviter', async ({ startApp, server }) => {
+    test(`${user} submits a check by invitation, and becomes a fan of the inviter`, async ({ startApp, server }) => {
       const { userId: inviterId } = getSeedUser(server.db, 'main')
       const phone = isRegistered ? getSeedUser(server.db, USER_WITHOUT_CHECKS).telephone : '13877776666'
       const page = await startApp({ path: `/pages/grow/friendBack/friendBack?promoteId=${inviterId}&isShare=1` })

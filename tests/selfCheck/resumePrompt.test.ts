@@ -43,7 +43,7 @@ async function startCheck(target = TARGET) {
   return { ...prompt, openFirstPage }
 }
 
-test('a check with a draft waits for the answer of the user, and one without a draft starts at once', async () => {
+test('a check with a draft waits for the answer of the user, and one without a draft starts immediately', async () => {
   const checkWithDraft = await startCheck()
   expect(checkWithDraft.openFirstPage).not.toHaveBeenCalled()
   const checkWithoutDraft = await startCheck({ ...TARGET, friendId: '602' })

@@ -16,7 +16,7 @@ test('the dashboard of a new user has no check', async () => {
   expect(await callApi('growUpIndex')).toMatchObject({ isCheck: false })
 })
 
-describe('a second check', () => {
+describe('after a second check', () => {
   let firstCheckId: number
   let secondCheckId: number
 
@@ -48,7 +48,7 @@ describe('a second check', () => {
     })
   })
 
-  test('is compared with the previous check of the same person and form', async () => {
+  test('the second check is compared with the previous check of the same person and form', async () => {
     const result = await callApi('getSelfCheckInfo', { id: secondCheckId })
     // 25 is the body mass index for the height and weight in `CHECK_FIELDS`.
     expect(result).toMatchObject({ bmi: 25, isSelf: true })
@@ -64,7 +64,7 @@ describe('a second check', () => {
     expect(comparison.itemCount).toEqual(result.itemCount)
   })
 
-  test('suggests exams and lessons that suit the symptoms', async () => {
+  test('the result suggests exams and lessons that suit the symptoms', async () => {
     const result = await callApi('getSelfCheckInfo', { id: secondCheckId })
     // Waking up and irritability belong to the direction 内分泌 (hormones), and constipation to 毒素 (detoxification).
     // An exam is important (`emphasisList`) if there are at least two symptoms of its direction.
@@ -74,7 +74,7 @@ describe('a second check', () => {
     expect(directionsWithLessons.map(({ name }) => name)).toEqual(['毒素', '内分泌'])
   })
 
-  test('has its symptoms counted on the dashboard and on the result page of the old form', async () => {
+  test('the dashboard and the result page of the old form show how many symptoms the check has', async () => {
     // "th" is the number of symptoms in this check, and "bf" in the one before.
     const symptomCounts = { th: 3, bf: 2, add: 2, still: 1, del: 1 }
     expect(await callApi('growUpIndex')).toMatchObject({ lastId: secondCheckId, numInfo: symptomCounts })
@@ -82,12 +82,12 @@ describe('a second check', () => {
     expect(count).toEqual(symptomCounts)
   })
 
-  test('is the last one in the list of checks, which begins with the oldest', async () => {
+  test('the list of checks begins with the oldest', async () => {
     const listedChecks = await callApi('getUserCheckList')
     expect(listedChecks.map(({ id }) => id)).toEqual([firstCheckId, secondCheckId])
   })
 
-  test('is counted on the "mine" tab', async () => {
+  test('the "mine" tab shows how many checks the user has made with each form', async () => {
     const { userinfo } = await callApi('memberIndex')
     // The numbers of own checks with the main form, the form about eyes, and the form for mothers.
     expect(userinfo).toMatchObject({ selfCheckInfoVOList: [{ count: 2 }, { count: 1 }, { count: 0 }] })

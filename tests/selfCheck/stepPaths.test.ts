@@ -14,22 +14,27 @@ const PERSONAL_DATA_PATH = '/pages/grow/improveData/ImproveData'
 describe('the next page', () => {
   // Unlike paths, the current route doesn't begin with a slash. A form has at most four steps.
   test.each([
-    { title: 'is the first step if no step is open yet', paths: ['/a', '/b'], currentRoute: undefined, next: '/a' },
-    { title: 'is the following step', paths: ['/a', '/b', '/c'], currentRoute: 'b', next: '/c' },
     {
-      title: 'is the personal data page after the last step',
+      title: 'the first step is next if no step is open yet',
+      paths: ['/a', '/b'],
+      currentRoute: undefined,
+      next: '/a',
+    },
+    { title: 'the following step is next if there is one', paths: ['/a', '/b', '/c'], currentRoute: 'b', next: '/c' },
+    {
+      title: 'the personal data page follows the last step',
       paths: ['/a', '/b'],
       currentRoute: 'b',
       next: PERSONAL_DATA_PATH,
     },
     {
-      title: 'is the personal data page after the fourth step, even if the server lists more',
+      title: 'the personal data page follows the fourth step, even if the server lists more',
       paths: ['/a', '/b', '/c', '/d', '/e', '/f'],
       currentRoute: 'd',
       next: PERSONAL_DATA_PATH,
     },
     {
-      title: 'is unknown if the current page is not a step of the form',
+      title: 'the next page is unknown if the current one is not a step of the form',
       paths: ['/a', '/b'],
       currentRoute: 'x',
       next: undefined,
@@ -39,7 +44,7 @@ describe('the next page', () => {
     expect(feedback.toast).toBeUndefined()
   })
 
-  test('is unknown if the form has no steps, and the user sees an error', () => {
+  test('the next page is unknown if the form has no steps, and the user sees an error', () => {
     expect(getNextPath([])).toBeUndefined()
     expect(feedback.toast?.text).toBe('Path Error')
   })

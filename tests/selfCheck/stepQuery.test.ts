@@ -5,7 +5,7 @@ import { CHECK_SOURCE, SELF_CHECK_SEX } from '@/apis/records/selfCheck'
 import { createFirstStepQuery, parseStepQuery } from '@/features/selfCheck/questionnaire/stepQuery'
 
 describe('the query of the first step', () => {
-  test('contains the promoter, even if the id is "0"', () => {
+  test('the query contains the promoter, even if the id is "0"', () => {
     const source = CHECK_SOURCE.INVITATION
     const query = createFirstStepQuery({ promoteId: '0', source }, SELF_CHECK_SEX.MALE)
     expect(query).toEqual({
@@ -17,7 +17,7 @@ describe('the query of the first step', () => {
     })
   })
 
-  test('has the promoter only in nextPageObj if the check is about a friend', () => {
+  test('the query has the promoter only in nextPageObj if the check is about a friend', () => {
     const query = createFirstStepQuery({ friend: '601', promoteId: '5' }, SELF_CHECK_SEX.FEMALE)
     expect(query).toMatchObject({
       friend: '601',

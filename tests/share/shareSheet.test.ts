@@ -76,8 +76,8 @@ async function openPage(subject: ShareSubject, { pagePath, ...options }: ShareOp
   return result
 }
 
-describe('the tile', () => {
-  test('"wecom" sends a link with the texts of the share settings', async () => {
+describe('the tiles', () => {
+  test('the tile "wecom" sends a link with the texts of the share settings', async () => {
     const { share } = await openPage({ path: '/a' })
     await share.choose('wecom')
     expect(getCallNames()).toEqual(['addMemberShare', 'registerWecom', 'shareLinkToWecom'])
@@ -89,13 +89,13 @@ describe('the tile', () => {
     })
   })
 
-  test('"moments" sends a link to WeChat’s moments', async () => {
+  test('the tile "moments" sends a link to WeChat’s moments', async () => {
     const { share } = await openPage({ path: '/a' })
     await share.choose('moments')
     expect(getFields('shareToWechat')).toMatchObject({ scene: 'WXSceneTimeline', type: WECHAT_TYPE.LINK })
   })
 
-  test('"makePicture" only lets the page make a picture', async () => {
+  test('the tile "makePicture" only lets the page make a picture', async () => {
     const makePicture = vi.fn()
     const { share } = await openPage({ path: '/a', extraTile: 'makePicture' }, { onMakePicture: makePicture })
     await share.choose('makePicture')
@@ -218,29 +218,29 @@ describe('the share button in the title bar', () => {
     return share
   }
 
-  test('opens the sheet', async () => {
+  test('the share button opens the sheet', async () => {
     const share = await tapTitleButton({})
     expect(share.shown).toBe(true)
   })
 
-  test('shares at once if the page has a direct tile', async () => {
+  test('the share button shares immediately if the page has a direct tile', async () => {
     const share = await tapTitleButton({ directTile: 'chat' })
     expect(share.shown).toBe(false)
     await vi.waitFor(() => expect(getCallNames()).toContain('shareToWechat'))
   })
 
-  test('does nothing if the page handles the button itself', async () => {
+  test('the share button does nothing if the page handles it itself', async () => {
     const share = await tapTitleButton({ ignoresTitleButton: true })
     expect(share.shown).toBe(false)
   })
 
-  test('only shows a message if the page can’t be shared', async () => {
+  test('the share button only shows a message if the page can’t be shared', async () => {
     const share = await tapTitleButton({ isForbidden: true })
     expect(share.shown).toBe(false)
     expect(feedback.toast?.text).toBe('此页面禁止分享')
   })
 
-  test('is the only button that opens the sheet', async () => {
+  test('another button in the title bar does not open the sheet', async () => {
     const share = await tapTitleButton({}, OTHER_BUTTON)
     expect(share.shown).toBe(false)
   })

@@ -13,7 +13,7 @@ interface HistoryEntry {
 
 /**
  * Simulates the browser's history, because the test environment can't go back in its own history. Unlike in a browser,
- * `popstate` fires at once.
+ * `popstate` fires immediately.
  */
 function mockBrowserHistory() {
   let entries: HistoryEntry[] = [{}]

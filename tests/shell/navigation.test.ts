@@ -1,3 +1,5 @@
+/** How pages open and close, and which lifecycle events they get. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import App from '@/app/App.vue'
@@ -82,7 +84,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('hides a page while another page covers it', async () => {
+test('a page is hidden while another page covers it', async () => {
   expect(await recordEvents(() => push(COURSE, { id: 1 }))).toEqual([
     'home: hide',
     'course 1: load',
@@ -92,7 +94,7 @@ test('hides a page while another page covers it', async () => {
   expect(await recordEvents(() => back())).toEqual(['course 1: unload', 'home: show'])
 })
 
-test('unloads a page that closes, without a hide event', async () => {
+test('a page that closes is unloaded without a hide event', async () => {
   await push(COURSE, { id: 1 })
   expect(await recordEvents(() => replace(WEB_VIEW))).toEqual([
     'course 1: unload',
@@ -102,7 +104,7 @@ test('unloads a page that closes, without a hide event', async () => {
   ])
 })
 
-test('unloads all pages on a relaunch, without hide events', async () => {
+test('a relaunch unloads all pages without hide events', async () => {
   await push(WEB_VIEW)
   expect(await recordEvents(() => relaunch(COURSE))).toEqual([
     'home: unload',
@@ -113,7 +115,7 @@ test('unloads all pages on a relaunch, without hide events', async () => {
   ])
 })
 
-test('keeps a tab page alive while another tab is shown, and closes the pages above the tab', async () => {
+test('a tab page stays loaded while another tab is shown, but the pages above it are closed', async () => {
   expect(await recordEvents(() => switchTab(MINE_TAB))).toEqual([
     'home: hide',
     'mine: load',
@@ -124,24 +126,24 @@ test('keeps a tab page alive while another tab is shown, and closes the pages ab
   expect(await recordEvents(() => openPath(`/${HOME_TAB}`))).toEqual(['course: unload', 'home: show'])
 })
 
-test('loads a tab page again after a relaunch', async () => {
+test('a tab page is loaded again after a relaunch', async () => {
   await relaunch(MINE_TAB)
   expect(await recordEvents(() => switchTab(HOME_TAB))).toContain('home: load')
 })
 
-test('opens the same page twice with different queries', async () => {
+test('the same page can be open twice with different queries', async () => {
   await push(COURSE, { id: 1 })
   await push(COURSE, { id: 2 })
   expect(getOpenPages().map((page) => page.query.id)).toEqual([undefined, '1', '2'])
 })
 
-test('goes back to the first page if `back` is called with too many pages', async () => {
+test('`back` goes to the first page if it is called with too many pages', async () => {
   await push(COURSE, { id: 1 })
   await push(COURSE, { id: 2 })
   expect(await recordEvents(() => back(9))).toEqual(['course 1: unload', 'course 2: unload', 'home: show'])
 })
 
-test('hides the page while another app is open', async () => {
+test('the page is hidden while another app is open', async () => {
   expect(await recordEvents(leaveAppAndReturn)).toEqual(['home: hide', 'home: show'])
 })
 
@@ -151,12 +153,12 @@ test.each([
   { case: '`push` gets an unknown path', navigate: () => push('pages/no/Where' as string) },
   { case: '`switchTab` gets a page that isn’t a tab page', navigate: () => switchTab(COURSE) },
   { case: '`back` is called on the first page', navigate: () => back() },
-])('stays on the page if $case', async ({ navigate }) => {
+])('the page stays open if $case', async ({ navigate }) => {
   expect(await navigate()).toMatchObject({ ok: false })
   expect(getOpenPages()).toHaveLength(1)
 })
 
-test('lets a page intercept the back key, but not a call of `back`', async () => {
+test('a page can intercept the back key, but not a call of `back`', async () => {
   await push(COURSE)
   interceptsBack = true
   expect(pressBack()).toBe(true)
@@ -164,7 +166,7 @@ test('lets a page intercept the back key, but not a call of `back`', async () =>
   expect(await back()).toMatchObject({ ok: true })
 })
 
-test('tells a component that the user has returned, even if it was created while its page was covered', async () => {
+test('a component learns that the user has returned, even if it was created while its page was covered', async () => {
   await push(COURSE)
   hasLateComponent.value = true
   await nextTick()

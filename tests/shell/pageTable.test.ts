@@ -53,7 +53,7 @@ test.each([
   { feature: 'only a title', path: 'pages/live/replay', options: { navigationBarTitleText: '直播回放' } },
   { feature: 'an empty title', path: 'pages/home/receive/Receive', options: { navigationBarTitleText: '' } },
   { feature: 'no options', path: 'pages/home/newDayActivity/AllResult', options: {} },
-])('returns the options of a page with $feature', ({ path, options }) => {
+])('getPageOptions returns the options of a page with $feature', ({ path, options }) => {
   expect(getPageOptions(path)).toEqual(options)
 })
 
@@ -62,20 +62,20 @@ test.each([
   'pages/live/Replay',
   // Every object has a `constructor` with a `name`, so a lookup in plain objects would find this one.
   'pages/constructor/name',
-])('returns nothing for %s, which isn’t a page', (path) => {
+])('getPageOptions returns nothing for %s, which isn’t a page', (path) => {
   expect(getPageOptions(path)).toBeUndefined()
 })
 
-test('lists the login page first', () => {
+test('the login page is the first in the table', () => {
   expect(getPagePaths()[0]).toBe(LOGIN_PAGE)
 })
 
-test('marks the pages of the tab bar', () => {
+test('the options say which pages are in the tab bar', () => {
   const tabPages = getPagePaths().filter((path) => getPageOptions(path)?.isTabBar)
   expect(tabPages.sort()).toEqual(tabItems.map(({ pagePath }) => pagePath).sort())
 })
 
-test('returns a copy of the options, which an open page may change', () => {
+test('getPageOptions returns a copy of the options, which an open page may change', () => {
   // Old web views lack `structuredClone`, so the copy must not need it.
   vi.stubGlobal('structuredClone', undefined)
   const options = getPageOptions(COURSE_PAGE)!

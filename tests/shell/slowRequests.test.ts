@@ -9,10 +9,10 @@ showProgressOfSlowRequests()
 
 // The progress line appears after 500 ms.
 test.each([
-  { case: 'shows the progress line for a slow request after a tap', isTapped: true, durationMs: 2000, isShown: true },
-  { case: 'shows no line for a fast request', isTapped: true, durationMs: 400, isShown: false },
-  { case: 'shows no line for a slow request without a tap', isTapped: false, durationMs: 2000, isShown: false },
-])('$case, and none once the request has failed', async ({ isTapped, durationMs, isShown }) => {
+  { case: 'the progress line appears for a slow request after a tap', isTapped: true, durationMs: 2000, isShown: true },
+  { case: 'no line appears for a fast request', isTapped: true, durationMs: 400, isShown: false },
+  { case: 'no line appears for a slow request without a tap', isTapped: false, durationMs: 2000, isShown: false },
+])('$case, and none is left once the request has failed', async ({ isTapped, durationMs, isShown }) => {
   vi.stubGlobal('fetch', async () => {
     await wait(durationMs)
     throw new Error('offline')

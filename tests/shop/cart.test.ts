@@ -1,3 +1,5 @@
+/** The page with the shop's cart: the quantities, the selection, and the deletion of goods. */
+
 import { beforeEach, describe, expect, test } from 'vitest'
 import { CHECKOUT_SOURCE, type CartItem } from '@/apis/records/shop'
 import { topPage } from '@/navigation'
@@ -25,12 +27,12 @@ beforeEach(async () => {
 })
 
 // The page sends changed quantities when the user leaves it.
-describe('a changed quantity', () => {
+describe('changed quantities', () => {
   const getRowOnServer = () => getAllCartRows(shop.db).find(({ id }) => id === brushes.id)!
   const getQuantityOnServer = () => getRowOnServer().quantity
   const getQuantityOnPage = () => cart.items.value.find(({ id }) => id === brushes.id)!.buyNum
 
-  test('is sent again the next time the user leaves, if the server has not received it', async () => {
+  test('a changed quantity is sent again the next time the user leaves, if the server has not received it', async () => {
     cart.setQuantity(brushes.id, 5)
     shop.dropRequests('updateCartGoods')
     await leaveApp()
@@ -43,7 +45,7 @@ describe('a changed quantity', () => {
     expect(getQuantityOnServer()).toBe(5)
   })
 
-  test('stays on the page while a slow server is storing it', async () => {
+  test('a changed quantity stays on the page while a slow server is storing it', async () => {
     cart.setQuantity(brushes.id, 5)
     shop.delayRequests('updateCartGoods', 100)
     await leaveApp()
@@ -56,7 +58,7 @@ describe('a changed quantity', () => {
     expect(getQuantityOnPage()).toBe(5)
   })
 
-  test('is sent only once, so that it does not replace a later change on another page', async () => {
+  test('a changed quantity is sent only once, so that it does not replace a later change on another page', async () => {
     cart.setQuantity(brushes.id, 5)
     await leaveApp()
     getRowOnServer().quantity = 6
@@ -69,7 +71,7 @@ describe('a changed quantity', () => {
 })
 
 describe('the selection', () => {
-  test('contains only goods that can be bought, even if the user selects all', () => {
+  test('the selection contains only goods that can be bought, even if the user selects all', () => {
     cart.selection.toggleItem(brushes)
     cart.selection.toggleItem(bear)
     expect(cart.totalText.value, 'two brushes for 12.50 yuan each, and the bear for 59.90').toBe('84.9')
@@ -80,7 +82,7 @@ describe('the selection', () => {
     expect(cart.selection.isAllChecked).toBe(true)
   })
 
-  test('is cleared when the user returns from another app, which also closes the dialog for a deletion', async () => {
+  test('the selection is cleared when the user returns from another app, which also closes the dialog for a deletion', async () => {
     cart.selection.setMode('deleting')
     cart.selection.toggleAll()
     cart.deletion.openDialog()
@@ -92,14 +94,14 @@ describe('the selection', () => {
 })
 
 describe('deleting goods', () => {
-  test('needs a selection', () => {
+  test('the user has to select the goods first', () => {
     cart.selection.setMode('deleting')
     cart.deletion.openDialog()
     expect(getToastText()).toBe('请选择删除商品！')
     expect(cart.deletion.dialog.isOpen).toBe(false)
   })
 
-  test('also works for goods that cannot be bought, and keeps the others selected for buying', async () => {
+  test('goods that cannot be bought can be deleted, and the others stay selected for buying', async () => {
     cart.selection.toggleItem(brushes)
     cart.selection.toggleItem(bear)
     cart.selection.setMode('deleting') // Each mode has its own selection, so nothing is selected now.
@@ -111,7 +113,7 @@ describe('deleting goods', () => {
     expect(cart.totalText.value, 'the two brushes').toBe('25')
   })
 
-  test('drops their changed quantity, which the server would reject', async () => {
+  test('the changed quantity of deleted goods is not sent, because the server would reject it', async () => {
     cart.setQuantity(bear.id, 3)
     cart.selection.setMode('deleting')
     cart.selection.toggleItem(bear)

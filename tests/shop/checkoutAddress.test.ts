@@ -48,17 +48,17 @@ describe('if the only address is in Ürümqi, and is not the default one', () =>
     page = await openCheckoutPage(PLATE.skuId, { newAddressId: NO_ADDRESS_ID })
   })
 
-  /** The server now has a second address, but the page can't load the freight for it. */
+  /** Adds a second address on the server, and drops the app's requests for its freight. */
   function addHangzhouWithoutFreight() {
     getAllAddresses(shop.db).push({ ...hangzhouAddress, isDefault: false })
     shop.dropRequests('getConfirmAnOrderTemplate')
   }
 
-  test('it is used', () => {
+  test('this address is used', () => {
     expect(page.getDelivery()).toEqual(DELIVERY_TO_URUMQI)
   })
 
-  test('it stays selected if the freight for another one cannot be loaded', async () => {
+  test('this address stays selected if the freight for another one cannot be loaded', async () => {
     addHangzhouWithoutFreight()
     await page.chooseAddress(HANGZHOU.addressId)
     expect(getToastText()).toBe('网络异常，请稍后再试!')

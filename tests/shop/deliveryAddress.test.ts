@@ -37,7 +37,7 @@ async function chooseUrumqi() {
   await waitForServer()
 }
 
-/** The user opens the address page, and goes back without a change. */
+/** Simulates that the user opens the address page, and goes back without a change. */
 async function visitAddressPage() {
   void page.openAddressForm()
   await waitForNavigation()
@@ -51,7 +51,7 @@ test('the user can choose another address', async () => {
 })
 
 // A choice normally lasts until the page is loaded again. Only after the user has saved an address on the address page,
-// the page keeps that address, or the one that they choose later.
+// the page keeps that address, or the one that the user chooses later.
 test('when the user returns from the address page without a change, the default address is selected again', async () => {
   await chooseUrumqi()
   await visitAddressPage()
@@ -74,13 +74,13 @@ describe('after the user has saved an address on the address page', () => {
     expect(getDelivery().region).toBe(CHENGDU.region)
   })
 
-  test('an address that they choose later stays selected after another visit to the address page', async () => {
+  test('an address that the user chooses later stays selected after another visit to the address page', async () => {
     await chooseUrumqi()
     await visitAddressPage()
     expect(getDelivery()).toEqual(DELIVERY_TO_URUMQI)
   })
 
-  test('a freight that could not be loaded is loaded when they return from another visit there', async () => {
+  test('a freight that could not be loaded is loaded when the user returns from another visit there', async () => {
     shop.dropRequests('getGoodsExpressTemplate')
     await chooseUrumqi()
     shop.clearFaults()

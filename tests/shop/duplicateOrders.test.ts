@@ -1,8 +1,8 @@
 /**
  * The user orders an e-book, and pays with beans. After a lost response, it must not be ordered twice by accident.
  *
- * `payWithBeans` is only awaited where the order fails. Otherwise it doesn't end before the user has answered a dialog,
- * or the next page has opened.
+ * The tests only await `payWithBeans` where the order fails. Where it succeeds, or the app asks the user,
+ * `payWithBeans` only ends after the next page has opened, or the user has answered the dialog.
  */
 
 import { beforeEach, describe, expect, test } from 'vitest'
@@ -21,8 +21,8 @@ beforeEach(() => {
 
 const countOrderRequests = () => shop.getSentFields('generateGoodsOrder').length
 
-describe('an order is sent again without a question', () => {
-  test('if it has not reached the server', async () => {
+describe('without a question to the user', () => {
+  test('an order that has not reached the server is sent again', async () => {
     const page = await openCheckoutPage(EBOOK.skuId)
     shop.dropRequests('generateGoodsOrder')
     await payWithBeans(page)
@@ -33,7 +33,7 @@ describe('an order is sent again without a question', () => {
     expect(countOrderRequests()).toBe(2)
   })
 
-  test('if the server has rejected it for a missing login', async () => {
+  test('an order that the server has rejected for a missing login is sent again', async () => {
     // To find out whether an order was placed, the app compares the user's orders with those from before. Here, it
     // could not load the earlier ones. So it only knows from the rejection that no order was placed.
     shop.dropRequests('getOrderList')

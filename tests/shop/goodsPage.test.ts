@@ -26,12 +26,12 @@ async function openBuySheet(goodsId: number) {
 // A product with the room and the meals at a training. Its SKUs are a fee that everybody has to pay, a double room, the
 // meals, and another room, which is sold out. Users can select several of them.
 describe('the lodging at a training', () => {
-  test('can only be bought through the cart', async () => {
+  test('lodging can only be bought through the cart', async () => {
     const { buySheet } = await openProductPage(LODGING.goodsId)
     expect(buySheet.pageButtons).toEqual(['addToCart'])
   })
 
-  test('combines the selected SKUs, always includes the first one, and skips those that are sold out', async () => {
+  test('the page combines the selected SKUs, always includes the first one, and skips those that are sold out', async () => {
     const { skuSelection } = await openBuySheet(LODGING.goodsId)
     const [fee, doubleRoom, meals, soldOutRoom] = skuSelection.skus
     // The last two taps change nothing: the fee is mandatory, and the room is sold out.
@@ -43,7 +43,7 @@ describe('the lodging at a training', () => {
     })
   })
 
-  test('adds one row to the cart for each SKU, and then resets the selection', async () => {
+  test('the cart gets one row for each selected SKU, and the selection is reset', async () => {
     const { db, getSentFields } = startMockShop('teamLeader') // This user's cart is empty.
     const { skuSelection, buySheet } = await openBuySheet(LODGING.goodsId)
     const [, doubleRoom, meals] = skuSelection.skus
@@ -68,15 +68,15 @@ test('goods with several SKUs show the range of their prices before the user sel
 })
 
 // "Buy now" only ends after the order page has opened. So tests in which it opens don't await it: see `shopUser.ts`.
-describe('"buy now"', () => {
-  test('needs a selected SKU', async () => {
+describe('the button "buy now"', () => {
+  test('the button "buy now" needs a selected SKU', async () => {
     const { buySheet } = await openBuySheet(TEDDY_BEAR.goodsId)
     await buySheet.runAction('buyNow')
     expect(getToastText()).toBe('请选择商品规格')
     expect(buySheet.state.isOpen).toBe(true)
   })
 
-  test('passes the SKU, the quantity and the address to the order page', async () => {
+  test('the button "buy now" passes the SKU, the quantity and the address to the order page', async () => {
     const { skuSelection, buySheet } = await openBuySheet(TEDDY_BEAR.goodsId)
     const [, mediumBear] = skuSelection.skus
     skuSelection.selectSku(mediumBear)
@@ -92,7 +92,7 @@ describe('"buy now"', () => {
     expect(topPage.value!.query, 'the default address').toEqual({ newAddressId: String(HANGZHOU.addressId) })
   })
 
-  test('removes what an earlier order from a live room has stored, because this order is an ordinary one', async () => {
+  test('an ordinary order removes what an earlier order from a live room has stored', async () => {
     const { skuSelection, buySheet } = await openBuySheet(TEDDY_BEAR.goodsId)
     storage.set('LiveTradeOrderContext', { goodsId: String(TEDDY_BEAR.goodsId) })
     skuSelection.selectSku(skuSelection.skus[0])

@@ -27,8 +27,8 @@ const handlers: EndpointHandlers = {
 }
 
 /**
- * Call this at the start of each test. It starts a new mock server, on which this user is logged in, and a fake clock.
- * It also clears what earlier tests have left on the phone: stored values, toasts and dialogs.
+ * Starts a new mock server, on which this user is logged in, and a fake clock. Also clears what earlier tests have left
+ * on the phone: stored values, toasts and dialogs. Call this at the start of each test.
  */
 export function startMockShop(userKey: SeedUserKey = 'main') {
   const db = new Database()

@@ -25,20 +25,20 @@ describe('the list of orders', () => {
     await answerDialog('confirm')
   }
 
-  test('still contains an order that the user has canceled, and is not loaded again', async () => {
+  test('the list still contains an order that the user has canceled, and is not reloaded', async () => {
     await runAndConfirm('cancel', UNPAID_ORDER_ID)
     expect(getListedOrder(UNPAID_ORDER_ID).orderState).toBe(ORDER_STATE.CANCELED)
     expect(shop.getSentFields('getOrderList'), 'only the request with which the page has opened').toHaveLength(1)
   })
 
-  test('still contains a deleted order if the server does not confirm the deletion', async () => {
+  test('the list still contains a deleted order if the server does not confirm the deletion', async () => {
     shop.overrideResponse('deleteOrder', false)
     await runAndConfirm('delete', CANCELED_ORDER_ID)
     expect(getListedOrder(CANCELED_ORDER_ID)).toBeDefined()
     expect(getToastText()).toBe('删除失败，请稍后再试')
   })
 
-  test('no longer contains a received order on the tab of shipped orders, and is reloaded if that was the last one', async () => {
+  test('a received order disappears from the tab of shipped orders, and the list is reloaded if that was the last one', async () => {
     page.selectedTab.value = ORDER_STATE.SHIPPED
     await page.list.reload() // On the real page, the tabs call this.
     const requestCount = shop.getSentFields('getOrderList').length
@@ -47,7 +47,7 @@ describe('the list of orders', () => {
     expect(shop.getSentFields('getOrderList')).toHaveLength(requestCount + 1)
   })
 
-  test('is reloaded if the server rejects a change, because the order was changed on another phone', async () => {
+  test('the list is reloaded if the server rejects a change, because the order was changed on another phone', async () => {
     const callApiOnOtherPhone = createApiClient('main', shop.db)
     await callApiOnOtherPhone('cancelOrder', { orderId: UNPAID_ORDER_ID, orderState: ORDER_STATE.UNPAID })
     await runAndConfirm('cancel', UNPAID_ORDER_ID)
@@ -62,9 +62,9 @@ describe('the platform in the URL of the page', () => {
     // The live web app uses both names.
     { query: { orderPlatform: String(LIVE_ROOM_PLATFORM) }, platform: LIVE_ROOM_PLATFORM },
     { query: { order_platform: '3' }, platform: 3 }, // Some other platform.
-  ])('is $platform for $query', ({ query, platform }) => expect(parsePlatform(query)).toBe(platform))
+  ])('the platform is $platform for $query', ({ query, platform }) => expect(parsePlatform(query)).toBe(platform))
 
-  test.each([' ', 'x', '0', '-1', 'Infinity'])('is ignored if it is "%s"', (orderPlatform) =>
+  test.each([' ', 'x', '0', '-1', 'Infinity'])('the platform "%s" is ignored', (orderPlatform) =>
     expect(parsePlatform({ orderPlatform })).toBeUndefined(),
   )
 })

@@ -1,3 +1,5 @@
+/** The pages of the shop. `tests/everyPage` opens each of them. */
+
 import { CHECKOUT_SOURCE } from '../../src/apis/records/shop.ts'
 import { definePages } from '../support/definePages.ts'
 import { HANGZHOU, TEDDY_BEAR, UNPAID_ORDER_ID } from './seedData.ts'

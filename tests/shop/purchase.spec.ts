@@ -1,3 +1,5 @@
+/** Users buy goods in the shop: from the search to the receipt, on Android and on iOS. */
+
 import { getSeedUser } from '../../server/core/users.ts'
 import { getUserAddresses } from '../../server/database/shop/addresses.ts'
 import { getUserGoodsOrders, shipOrder } from '../../server/database/shop/orders.ts'

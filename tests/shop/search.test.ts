@@ -1,3 +1,5 @@
+/** The search of the shop, with its history and its suggestions. */
+
 import { beforeEach, expect, test } from 'vitest'
 import { useGoodsSearch } from '@/pages/shoping/shopSearch/useGoodsSearch'
 import { useSearchHistory } from '@/pages/shoping/shopSearch/useSearchHistory'
@@ -27,7 +29,7 @@ beforeEach(async () => {
   page = await openPage('pages/shoping/shopSearch/ShopSearch', useSearchPage)
 })
 
-test('suggests popular searches that contain the typed text, even if that has a special meaning in a regular expression', () => {
+test('the suggestions contain the typed text, even if that has a special meaning in a regular expression', () => {
   page.text.value = '('
   expect(page.suggestions.value).toEqual(['绘本(上)'])
 })

@@ -7,7 +7,7 @@
 export const TEDDY_BEAR = { goodsId: 101, mediumSkuId: 1012 }
 export const PLATE = { goodsId: 103, skuId: 1031, price: 50, freight: 8.5, stock: 80 }
 export const PICTURE_BOOKS_ID = 104
-/** Room and meals at a training. Users can buy several SKUs of it at once. Everybody has to pay the fee. */
+/** Room and meals at a training. Users can buy several of its SKUs together. Everybody has to pay the fee. */
 export const LODGING = { goodsId: 105, feeSkuId: 1051, doubleRoomSkuId: 1052, mealsSkuId: 1053 }
 /** The delivery is free, except to remote provinces. */
 export const HEIGHT_CHART = { goodsId: 106, skuId: 1061, price: 9.9 }

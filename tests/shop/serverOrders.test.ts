@@ -96,8 +96,8 @@ test.each([
 test('an order with the freight of another province is rejected with the code for an outdated freight', () =>
   expectRejection({ addressId: URUMQI.addressId }, { code: FREIGHT_CHANGED_CODE }))
 
-describe('an unpaid order', () => {
-  test('reserves beans and goods until the user cancels it, which is possible only once', async () => {
+describe('unpaid orders', () => {
+  test('an unpaid order reserves beans and goods until the user cancels it, which is possible only once', async () => {
     const callApi = createApiClient('main', db)
     const { orderId } = await callApi('generateGoodsOrder', PLATE_ORDER)
     expect(getBeansAndPlates()).toEqual({
@@ -111,7 +111,7 @@ describe('an unpaid order', () => {
     await expect(cancelOrder()).rejects.toMatchObject({ msg: OUTDATED_STATE_MESSAGE })
   })
 
-  test('is closed and returns beans and goods when the time to pay is up', async () => {
+  test('an unpaid order is closed and returns beans and goods when the time to pay is up', async () => {
     const callApi = createApiClient('main', db)
     // The seed data has another unpaid order. It would expire as well, and return its beans.
     await callApi('cancelOrder', { orderId: UNPAID_ORDER_ID, orderState: ORDER_STATE.UNPAID })
@@ -126,7 +126,7 @@ describe('an unpaid order', () => {
     expect(getBeansAndPlates()).toEqual(before)
   })
 
-  test('releases its goods when the time to pay is up, so that they can be ordered again', async () => {
+  test('an unpaid order releases its goods when the time to pay is up, so that they can be ordered again', async () => {
     const callApi = createApiClient('main', db)
     const orderAllPlates = () => callApi('generateGoodsOrder', { ...PLATE_ORDER, goodsNum: PLATE.stock, integral: 0 })
     await orderAllPlates()
@@ -141,10 +141,10 @@ test('goods that are not sent to a remote province cannot be ordered there', asy
   expect(await callApi('generateGoodsOrder', order)).toEqual({ canDelivery: false })
 })
 
-describe('a paid order', () => {
+describe('paid orders', () => {
   /**
    * The user `customer` orders a height chart. Its delivery to Beijing is free, so beans pay the whole price, and the
-   * order is paid at once.
+   * order is paid immediately.
    */
   async function orderHeightChart() {
     const callApi = createApiClient('customer', db)
@@ -160,7 +160,7 @@ describe('a paid order', () => {
     return { callApi, orderId: orderId! }
   }
 
-  test('is unfinished until the buyer confirms its receipt', async () => {
+  test('a paid order is unfinished until the buyer confirms its receipt', async () => {
     const { callApi, orderId } = await orderHeightChart()
     const { userId } = getSeedUser(db, 'customer')
     expect(hasUnfinishedGoodsOrders(db, userId)).toBe(true)
@@ -170,7 +170,7 @@ describe('a paid order', () => {
     expect(hasUnfinishedGoodsOrders(db, userId)).toBe(false)
   })
 
-  test('cannot be received before it is shipped, nor by another user', async () => {
+  test('the receipt of an order cannot be confirmed before it is shipped, nor by another user', async () => {
     const { callApi, orderId } = await orderHeightChart()
     await expect(callApi('confirmReceipt', { orderId, orderState: ORDER_STATE.PAID })).rejects.toMatchObject({
       msg: OUTDATED_STATE_MESSAGE,

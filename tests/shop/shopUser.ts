@@ -35,7 +35,7 @@ async function emitVisibilityEvent(event: 'hide' | 'show') {
   void emitPageEvent(topPage.value!, event)
   await waitForServer()
 }
-/** The user switches to another app. */
+/** Simulates that the user switches to another app. `returnToApp` ends this. */
 export const leaveApp = () => emitVisibilityEvent('hide')
 export const returnToApp = () => emitVisibilityEvent('show')
 

@@ -40,7 +40,9 @@ async function tapAndConfirm(page: Page, button: string) {
   await tapOnScreen(page, '确定')
 }
 
-/** For `fillForm` where the user has nothing to fill in, and only taps a button. */
+/**
+ * Returns a `fillForm` that waits for a button. Use it where the user has nothing to fill in, and only taps the button.
+ */
 const waitForButton = (name: string) => (page: Page) => expectText(page, name)
 
 export default defineSubmissions([

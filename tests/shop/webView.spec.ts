@@ -26,8 +26,8 @@ async function waitForMessages(page: Page, frame: Frame) {
   await page.locator('body[data-has-last-message]').waitFor({ state: 'attached' })
 }
 
-test.describe('an embedded page on the same site as the app', () => {
-  test('receives the phone number and the id of the user', async ({ startApp, server }) => {
+test.describe('on the same site as the app', () => {
+  test('an embedded page receives the phone number and the id of the user', async ({ startApp, server }) => {
     const url = `${server.url}/mall?from=banner`
     const page = await startApp({ path: WEB_VIEW_PATH, user: 'main', localStorage: { shopLinkUrl: url } })
     const userParams = 'stealthPhone=13800001000&countryCode=86&stealthUserId=1001'
@@ -35,7 +35,7 @@ test.describe('an embedded page on the same site as the app', () => {
     await expect(getEmbeddedPage(page).getByText('你好，小鹿妈妈')).toBeVisible()
   })
 
-  test('can set the title, and can be shared once it has sent what to share', async ({
+  test('an embedded page can set the title, and can be shared once it has sent what to share', async ({
     startApp,
     server,
     getToasts,
@@ -56,7 +56,11 @@ test.describe('an embedded page on the same site as the app', () => {
       .toMatchObject({ platformId: '1', userId: '1001', pointType: '1', shareSources: '2' })
   })
 
-  test('can save a picture to the album, and open the home tab', async ({ startApp, server, getToasts }) => {
+  test('an embedded page can save a picture to the album, and open the home tab', async ({
+    startApp,
+    server,
+    getToasts,
+  }) => {
     const shopLinkUrl = `${server.url}/mall`
     const page = await startApp({
       path: WEB_VIEW_PATH,

@@ -8,22 +8,22 @@ const REJECTION_CODE = 1
 
 /** Storage key: how often the app was started on the day that is stored as `homePopupDate`. */
 const START_COUNT_KEY = 'appPopupOpenTimes'
-/** Storage key: the ids of the pop-up pictures that were shown on that day. */
+/** Storage key: the pop-up pictures of that day, and which of them the user has seen. */
 const SHOWN_PICTURES_KEY = 'newPopupPicturesList'
 
-test.each(['android', 'ios'] as const)('asks the server for the published version once on %s', async (os) => {
+test.each(['android', 'ios'] as const)('on %s, the app asks the server once for the published version', async (os) => {
   const app = await startPackagedApp({ os })
   await app.waitUntilStarted()
   expect(app.getSentFields('getUpgradeInfo')).toHaveLength(1)
 })
 
-test('tells the server how to reach the phone with push messages', async () => {
+test('the app tells the server how to reach the phone with push messages', async () => {
   const app = await startPackagedApp()
   await app.waitUntilStarted()
   expect(app.getSentFields('saveMemberCid')[0].get('userCid')).toBe(PUSH_CLIENT_ID)
 })
 
-test('keeps the screen upright', async () => {
+test('the app keeps the screen upright', async () => {
   const app = await startPackagedApp()
   await app.waitUntilStarted()
   expect(app.native.getArguments('lockOrientation')).toContain('portrait-primary')
@@ -51,13 +51,13 @@ test.each([
   expect(app.isCircleTabVisible()).toBe(isVisible)
 })
 
-test('counts the starts of the app on the same day', async () => {
-  // The app counts a start at once, so the test doesn't wait until the start is complete.
+test('the app counts its starts on the same day', async () => {
+  // The app counts a start immediately, so the test doesn't wait until the start is complete.
   await startPackagedApp({ storedValues: { homePopupDate: START_DAY, [START_COUNT_KEY]: 7 } })
   expect(localStorage.getItem(START_COUNT_KEY)).toBe('8')
 })
 
-test('restarts the count on the next day, and forgets which pop-up pictures were shown', async () => {
+test('on the next day, the count starts again, and the app forgets which pop-up pictures were shown', async () => {
   await startPackagedApp({
     storedValues: { homePopupDate: PREVIOUS_DAY, [START_COUNT_KEY]: 7, [SHOWN_PICTURES_KEY]: [1] },
   })

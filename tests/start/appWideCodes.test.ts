@@ -95,7 +95,7 @@ const REACTIONS: Reaction[] = [
 ]
 
 describe.each(REQUESTS)('if the server rejects $request', ({ path, send }) => {
-  test.each(REACTIONS)('with code $code ($reason), opens $pages', async (reaction) => {
+  test.each(REACTIONS)('with code $code ($reason), the app opens $pages', async (reaction) => {
     const { code, message, pages, isLoggedIn, isCircleTabVisible } = reaction
     const app = await startOnCoursePage({ responseCodes: { [path]: code } })
     const { feedback } = await import('@/platform/feedback')
@@ -118,7 +118,7 @@ describe.each(REQUESTS)('if the server rejects $request', ({ path, send }) => {
   })
 })
 
-test('explains the end of a login when the user returns to the app', async () => {
+test('the app explains the end of a login when the user returns to the app', async () => {
   const app = await startOnCoursePage({ responseCodes: { '/settings': 202 } })
   const { feedback } = await import('@/platform/feedback')
   const { startPhoneBinding } = await import('@/services/bindPhone')
@@ -134,7 +134,7 @@ test('explains the end of a login when the user returns to the app', async () =>
   expect(app.getPages()).toEqual([HOME, COURSE, LOGIN])
 })
 
-test('opens the login page again only after a tap if the user has left it without logging in', async () => {
+test('a user who has left the login page without logging in only sees it again after a tap', async () => {
   const app = await startOnCoursePage()
   const { createRejection } = await import('@/apis/http')
   const { openLoginOnError } = await import('@/store/loginPage')

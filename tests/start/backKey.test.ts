@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { COURSE, HOME } from './pagePaths'
 import { startPackagedApp } from './startPackagedApp'
 
-test("closes a dialog, then a page, when the user presses the phone's back key", async () => {
+test("the phone's back key closes a dialog, then a page", async () => {
   const app = await startPackagedApp()
   const { showDialog } = await import('@/platform/feedback')
   await app.waitUntilStarted()
@@ -18,7 +18,7 @@ test("closes a dialog, then a page, when the user presses the phone's back key",
   expect(app.getPages()).toEqual([HOME])
 })
 
-test('quits if the back key is pressed twice within two seconds on the home tab', async () => {
+test('the app quits if the back key is pressed twice within two seconds on the home tab', async () => {
   const app = await startPackagedApp()
   await app.waitUntilStarted()
   app.native.sendEvent('back')

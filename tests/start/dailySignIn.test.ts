@@ -29,7 +29,7 @@ async function startWithCampaign(responseCode: number) {
   }
 }
 
-test('reports the sign-in again after the server has rejected it', async () => {
+test('the app reports the sign-in again after the server has rejected it', async () => {
   const { responseCodes, countReports, returnToApp } = await startWithCampaign(CODE.REJECTED)
   expect(countReports()).toBe(1)
   expect(localStorage.getItem(SIGN_STATUS_KEY)).toBeNull()
@@ -40,7 +40,7 @@ test('reports the sign-in again after the server has rejected it', async () => {
   expect(localStorage.getItem(SIGN_STATUS_KEY)).toBe('1')
 })
 
-test('reports the sign-in once a day', async () => {
+test('the app reports the sign-in once a day', async () => {
   const { countReports, returnToApp } = await startWithCampaign(CODE.ACCEPTED)
   await returnToApp()
   expect(countReports()).toBe(1)
@@ -50,7 +50,7 @@ test('reports the sign-in once a day', async () => {
   expect(countReports()).toBe(2)
 })
 
-test('reports the sign-in even if the phone’s clock was ahead at the last one', async () => {
+test('the app reports the sign-in even if the phone’s clock was ahead at the last one', async () => {
   const app = await startPackagedApp({
     storedValues: { ...STORED_CAMPAIGN, [SIGN_STATUS_KEY]: 1, ActivityTime: '2026-05-06' },
   })
@@ -58,13 +58,13 @@ test('reports the sign-in even if the phone’s clock was ahead at the last one'
   expect(app.getSentFields('fulfilTask')).toHaveLength(1)
 })
 
-test('reports nothing if the stored codes of the tasks are invalid', async () => {
+test('the app reports nothing if the stored codes of the tasks are invalid', async () => {
   const app = await startPackagedApp({ storedValues: { ...STORED_CAMPAIGN, newDaysActivityType: '{broken' } })
   await app.waitUntilStarted()
   expect(app.getSentFields('fulfilTask')).toHaveLength(0)
 })
 
-test('removes the stored result of the last report if no campaign is running', async () => {
+test('the stored result of the last report is removed if no campaign is running', async () => {
   await startPackagedApp({ storedValues: { [SIGN_STATUS_KEY]: 1, ActivityTime: START_DAY } })
   expect(localStorage.getItem(SIGN_STATUS_KEY)).toBeNull()
 })

@@ -80,7 +80,7 @@ test.each<StartCase>([
     options: { os: 'ios', isLoggedIn: false, sessionBackup: 'backup-token', launchArguments: COURSE_LINK },
     pages: [HOME, COURSE],
   },
-])('$title: opens $pages', async ({ options, events = [], pages }) => {
+])('$title: the app opens $pages', async ({ options, events = [], pages }) => {
   // On Android, a tap on a push message stores 0 as `pushTips`. This one is from an earlier start, so it must not count
   // as a tap.
   const storedValues = { pushTips: 0, ...options?.storedValues }

@@ -1,3 +1,5 @@
+/** What the app asks of users before an action that requires a login and a phone number. */
+
 import { expect, test } from 'vitest'
 import { HOME, LOGIN } from './pagePaths'
 import { startPackagedApp, type StartOptions } from './startPackagedApp'
@@ -31,16 +33,19 @@ test.each<GateCase>([
     isPromptShown: false,
     pages: [HOME, LOGIN],
   },
-])('$case before an action that is open to iOS guests', async ({ options, mayContinue, isPromptShown, pages }) => {
-  const app = await startPackagedApp(options)
-  await app.waitUntilStarted()
-  await app.navigation.relaunch(HOME)
-  // An Android guest was on the login page until now. After leaving it, the app only asks them to log in again if they
-  // tap something.
-  document.body.click()
-  const { phonePrompt, requireLoginAndPhoneNumber } = await import('@/store/gate')
-  expect(requireLoginAndPhoneNumber({ allowIosGuestBrowse: true })).toBe(mayContinue)
-  await app.settle()
-  expect(phonePrompt.isShown).toBe(isPromptShown)
-  expect(app.getPages()).toEqual(pages)
-})
+])(
+  'the app $case before an action that is open to iOS guests',
+  async ({ options, mayContinue, isPromptShown, pages }) => {
+    const app = await startPackagedApp(options)
+    await app.waitUntilStarted()
+    await app.navigation.relaunch(HOME)
+    // An Android guest was on the login page until now. After leaving it, guests are only asked to log in again if they
+    // tap something.
+    document.body.click()
+    const { phonePrompt, requireLoginAndPhoneNumber } = await import('@/store/gate')
+    expect(requireLoginAndPhoneNumber({ allowIosGuestBrowse: true })).toBe(mayContinue)
+    await app.settle()
+    expect(phonePrompt.isShown).toBe(isPromptShown)
+    expect(app.getPages()).toEqual(pages)
+  },
+)

@@ -6,10 +6,10 @@ import { startPackagedApp } from './startPackagedApp'
 
 test.each([
   { case: 'the login had expired', code: 403, pages: [LOGIN], newToken: 'B' },
-  // Undoing that keeps the login.
+  // A user who undoes the deletion stays logged in, with the same token.
   { case: 'the user had deleted the account', code: 203, pages: [COOLING_OFF], newToken: 'A' },
   { case: 'the feed was loaded, but for another login', code: 0, pages: [HOME], newToken: 'B' },
-])('requests the feed again after a login if $case at the start', async ({ code, pages, newToken }) => {
+])('the app requests the feed again after a login if $case at the start', async ({ code, pages, newToken }) => {
   const responseCodes = { getStudentMainList: code }
   const responseData = { getStudentMainList: 'old feed' }
   const app = await startPackagedApp({ responseCodes, responseData })

@@ -7,14 +7,14 @@ import { startPackagedApp } from './startPackagedApp'
 /** The launch arguments if the user returns from a successful payment in WeChat. */
 const PAYMENT_RESULT = 'success'
 
-test('opens the page of a link on top of the home tab', async () => {
+test('the page of a link opens on top of the home tab', async () => {
   const app = await startPackagedApp({ launchArguments: createLink(`${COURSE}?courseId=7&from=https://a.cn/b`) })
   await app.waitUntilStarted()
   expect(app.getPages()).toEqual([HOME, COURSE])
   expect(app.navigation.topPage.value?.query).toEqual({ courseId: '7', from: 'https://a.cn/b' })
 })
 
-test('opens a link only once', async () => {
+test('a link opens only once', async () => {
   const app = await startPackagedApp({ launchArguments: createLink(COURSE) })
   await app.waitUntilStarted()
   app.leaveAndReturn()
@@ -22,13 +22,13 @@ test('opens a link only once', async () => {
   expect(app.getPages()).toEqual([HOME, COURSE])
 })
 
-test('switches to the tab of a link', async () => {
+test('a link to a tab switches to this tab', async () => {
   const app = await startPackagedApp({ launchArguments: createLink(CIRCLE) })
   await app.waitUntilStarted()
   expect(app.getPages()).toEqual([CIRCLE])
 })
 
-test('opens the link of a guest after the login', async () => {
+test('a link that a guest has tapped opens after the login', async () => {
   const app = await startPackagedApp({ isLoggedIn: false, launchArguments: createLink(COURSE) })
   await app.waitUntilStarted()
   expect(app.getPages()).toEqual([LOGIN])
@@ -39,14 +39,14 @@ test('opens the link of a guest after the login', async () => {
   expect(app.getPages()).toEqual([HOME, COURSE])
 })
 
-test('leaves the result of a payment to the page that waits for it', async () => {
+test('the result of a payment is left to the page that waits for it', async () => {
   const app = await startPackagedApp({ launchArguments: PAYMENT_RESULT })
   await app.waitUntilStarted()
   expect(app.getPages()).toEqual([HOME])
   expectLaunchArgumentsToBeKept(app)
 })
 
-test('opens a link after the next login if the current login expires just before the link opens', async () => {
+test('if the login expires just before a link opens, the link opens after the next login', async () => {
   /** The home tab opens 1500 ms after the start, and the link 100 ms later. */
   const BETWEEN_HOME_TAB_AND_LINK_MS = 1550
   /** The simulated server reads this for each response, so the test can change it later. */
@@ -67,7 +67,7 @@ test('opens a link after the next login if the current login expires just before
   expect(app.getPages()).toEqual([HOME, COURSE])
 })
 
-/** The phone keeps them until the app calls this function. */
+/** Expects that the app hasn't cleared the launch arguments. The phone keeps them until then. */
 function expectLaunchArgumentsToBeKept({ native }: Awaited<ReturnType<typeof startPackagedApp>>) {
   expect(native.getArguments('clearLaunchArguments')).toHaveLength(0)
 }

@@ -1,3 +1,5 @@
+/** Where links lead: to pages of the app, websites, phone numbers, live rooms and mini programs. */
+
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
@@ -27,20 +29,20 @@ describe('followLink', () => {
     },
     // The page was renamed.
     { link: 'pages/home/live/Live?id=3', path: 'pages/home/wxLive/WxLive', query: { id: '3' } },
-  ])('opens $path for $link', async ({ link, path, query }) => {
+  ])('the link $link opens $path', async ({ link, path, query }) => {
     await followLink(link)
     expect(topPage.value?.path).toBe(path)
     expect(topPage.value?.query).toEqual(query)
     expect(storage.get(WEB_ADDRESS_KEY)).toBeUndefined()
   })
 
-  test('ignores a link that would run a script', async () => {
+  test('a link that would run a script is ignored', async () => {
     await followLink('javascript:alert(1)')
     expect(topPage.value?.path).toBe(FIRST_PAGE)
     expect(storage.get(WEB_ADDRESS_KEY)).toBeUndefined()
   })
 
-  test('opens a website in the web view', async () => {
+  test('a website opens in the web view', async () => {
     // The address is trimmed, and the path in its query isn't taken for a page of the app.
     await followLink(' HTTPS://a.example/x?to=/pages/index/Index ')
     expect(topPage.value?.path).toBe(WEB_VIEW)
@@ -51,13 +53,13 @@ describe('followLink', () => {
     { link: 'tel:400-123 4567', dialedNumber: '400-1234567' },
     // Escaped characters are decoded, and the extension (`ext`) is dropped.
     { link: 'tel:%2B86%20400%2D1234;ext=5', dialedNumber: '+86400-1234' },
-  ])('dials $dialedNumber for $link', async ({ link, dialedNumber }) => {
+  ])('the link $link dials $dialedNumber', async ({ link, dialedNumber }) => {
     const { calls } = stubNativeBridge()
     await followLink(link)
     expect(calls).toEqual([['dial', dialedNumber]])
   })
 
-  test('opens a live room, and authorizes its address for one minute', async () => {
+  test('a live room opens, and its address is authorized for one minute', async () => {
     vi.useFakeTimers({ toFake: ['Date'] })
     onTestFinished(() => {
       vi.useRealTimers()
@@ -102,7 +104,7 @@ describe('openQuickLink with a link to a mini program', () => {
     expect(storage.get(WEB_ADDRESS_KEY)).toBe(WEB_ADDRESS)
   }
 
-  test('opens the mini program', async () => {
+  test('the mini program opens', async () => {
     const { getLaunchedPrograms } = stubPhone()
     await openQuickLink(QUICK_LINK)
     expect(getLaunchedPrograms()).toEqual([LAUNCHED_PROGRAM])
@@ -110,7 +112,7 @@ describe('openQuickLink with a link to a mini program', () => {
     expect(feedback.toast).toBeUndefined()
   })
 
-  test('opens its web address if WeChat fails to open the mini program', async () => {
+  test('the web address opens if WeChat fails to open the mini program', async () => {
     const { getLaunchedPrograms } = stubPhone({ canLaunchPrograms: false })
     await openQuickLink(QUICK_LINK)
     expect(getLaunchedPrograms()).toEqual([LAUNCHED_PROGRAM])
@@ -118,7 +120,7 @@ describe('openQuickLink with a link to a mini program', () => {
     expect(feedback.toast).toBeUndefined()
   })
 
-  test('opens its web address, and says why, if WeChat is missing', async () => {
+  test('if WeChat is missing, the web address opens, and a message says why', async () => {
     const { getLaunchedPrograms } = stubPhone({ isWechatInstalled: false })
     await openQuickLink(QUICK_LINK)
     expect(getLaunchedPrograms()).toEqual([])
@@ -126,7 +128,7 @@ describe('openQuickLink with a link to a mini program', () => {
     expect(feedback.toast?.text).toBe('请先安装微信')
   })
 
-  test('opens its web address if the mini program has no original id', async () => {
+  test('the web address opens if the mini program has no original id', async () => {
     const { getLaunchedPrograms } = stubPhone()
     await openQuickLink({ ...QUICK_LINK, miniProgramOriginalId: '' })
     expect(getLaunchedPrograms()).toEqual([])
@@ -134,7 +136,7 @@ describe('openQuickLink with a link to a mini program', () => {
     expect(feedback.toast).toBeUndefined()
   })
 
-  test('tells the user if there is neither a mini program nor a web address', async () => {
+  test('the user sees a message if there is neither a mini program nor a web address', async () => {
     const { getLaunchedPrograms } = stubPhone()
     await openQuickLink({ ...QUICK_LINK, miniProgramOriginalId: '', url: '' })
     expect(getLaunchedPrograms()).toEqual([])

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { COURSE, MESSAGES } from './pagePaths'
 import { startPackagedApp } from './startPackagedApp'
 
-test('releases a local file when the page on which it was created closes', async () => {
+test('a local file is released when the page on which it was created closes', async () => {
   const revokeObjectURL = vi.spyOn(URL, 'revokeObjectURL')
   const app = await startPackagedApp()
   const { createLocalFile } = await import('@/platform/files')
@@ -17,7 +17,7 @@ test('releases a local file when the page on which it was created closes', async
   expect(revokeObjectURL).toHaveBeenCalledExactlyOnceWith(path)
 })
 
-test('releases a local file at once if its page has closed while the user was picking the file', async () => {
+test('a local file is released immediately if its page has closed while the user was picking the file', async () => {
   const revokeObjectURL = vi.spyOn(URL, 'revokeObjectURL')
   const app = await startPackagedApp()
   const { createLocalFile, getFileOwner } = await import('@/platform/files')

@@ -1,3 +1,5 @@
+/** The installer that downloads and installs new versions of the app on Android. */
+
 import { expect, test } from 'vitest'
 import type { DownloadResult, InstallerTools } from '@/platform/installer'
 import { createAndroidPackageInstaller } from '@/services/update/installer'
@@ -14,7 +16,7 @@ const createTools = (overrides: Partial<InstallerTools> = {}): InstallerTools =>
   ...overrides,
 })
 
-/** For `createTools`: the download ends with a different result. */
+/** Returns a `download` with a different result, for `createTools`. */
 const overrideDownload = (changes: Partial<DownloadResult>) => ({
   download: async () => ({ ...COMPLETE_DOWNLOAD, ...changes }),
 })
@@ -22,7 +24,7 @@ async function rejectWithError(): Promise<never> {
   throw new Error('failed')
 }
 
-test('reports the progress, and 100 percent only after the installation', async () => {
+test('the installer reports the progress, and 100 percent only after the installation', async () => {
   const steps: Array<number | 'installed'> = []
   const { install } = createAndroidPackageInstaller({
     onProgress: (percent) => steps.push(percent),
@@ -43,7 +45,7 @@ test('reports the progress, and 100 percent only after the installation', async 
   expect(steps).toEqual([49, 99, 'installed', 100])
 })
 
-test('downloads from the trimmed address', async () => {
+test('the installer trims the address', async () => {
   let downloadedUrl: string | undefined
   const tools = createTools({
     async download(url) {
@@ -71,18 +73,18 @@ test.each<{ case: string; overrides: Partial<InstallerTools>; message: string }>
     message: '安装文件不可用',
   },
   { case: 'the installation fails', overrides: { install: rejectWithError }, message: '安装包安装失败' },
-])('rejects if $case', async ({ overrides, message }) => {
+])('the installation is rejected if $case', async ({ overrides, message }) => {
   const installer = createAndroidPackageInstaller({ tools: createTools(overrides) })
   await expect(installer.install(PACKAGE_URL)).rejects.toThrow(message)
   expect(installer.isRunning()).toBe(false)
 })
 
-test('accepts only HTTPS addresses', async () => {
+test('the installer accepts only HTTPS addresses', async () => {
   const { install } = createAndroidPackageInstaller({ tools: createTools() })
   await expect(install('http://a.cn/x.apk')).rejects.toThrow('HTTPS')
 })
 
-test('installs one package at a time', async () => {
+test('the installer installs one package at a time', async () => {
   let finishDownload!: (result: DownloadResult) => void
   const pendingDownload = new Promise<DownloadResult>((resolve) => {
     finishDownload = resolve

@@ -1,4 +1,4 @@
-/** Whether the app knows that the account has a phone number. The server tells it with the user's settings. */
+/** Whether the app knows that the account has a phone number. The server sends this with the user's settings. */
 
 import { expect, test, vi } from 'vitest'
 import { HOME, PHONE_BINDING } from './pagePaths'
@@ -9,10 +9,10 @@ const HAS_PHONE_KEY = 'isBindTel'
 /** Storage key: 1 after the app has sent the user to the page that binds a phone number. */
 const WAS_SENT_TO_BINDING_KEY = 'isToPhoned'
 
-/** The server rejects all requests. The app recognizes a missing login by this message. */
+/** Makes the server reject all requests. The app recognizes a missing login by this message. */
 const stubMissingLogin = () => vi.stubGlobal('fetch', async () => Response.json({ code: 9, msg: '无token信息' }))
 
-test('still knows that a phone number is bound if the user has to log in before the settings load', async () => {
+test('the app still knows that a phone number is bound if the user has to log in before the settings load', async () => {
   await startPackagedApp({ storedValues: { [HAS_PHONE_KEY]: 1 } })
   stubMissingLogin()
   const { refreshAndRequirePhone } = await import('@/services/bindPhone')
@@ -20,7 +20,7 @@ test('still knows that a phone number is bound if the user has to log in before 
   expect(localStorage.getItem(HAS_PHONE_KEY)).toBe('1')
 })
 
-test('doesn’t ask for a phone number if the user has to log in first', async () => {
+test('the app doesn’t ask for a phone number if the user has to log in first', async () => {
   const app = await startPackagedApp()
   await app.waitUntilStarted()
   stubMissingLogin()
@@ -31,7 +31,7 @@ test('doesn’t ask for a phone number if the user has to log in first', async (
   expect(localStorage.getItem(HAS_PHONE_KEY)).toBeNull()
 })
 
-test('opens the page that binds a phone number if the server rejects the request for the settings', async () => {
+test('the page that binds a phone number opens if the server rejects the request for the settings', async () => {
   const app = await startPackagedApp({ responseCodes: { '/settings': 1 } })
   await app.waitUntilStarted()
   const { startPhoneBinding } = await import('@/services/bindPhone')

@@ -22,7 +22,7 @@ const COURSE = { id: 2001, title: '睡前一小时，先让家慢下来' }
 /** The app sends `userFiring` when it has started. From then on, it reacts to links, push messages and the network. */
 const waitUntilStarted = (server: MockServer) => expect.poll(() => getSentFields(server, 'userFiring').length).toBe(1)
 
-test('opens a link, and then a push message', async ({ startApp, server }) => {
+test('the app opens a link, and then a push message', async ({ startApp, server }) => {
   const page = await startApp({ user: 'main' })
   await waitUntilStarted(server)
   await tapExternalLink(page, '/pages/agreement/agreement?from=https://a.cn/b')
@@ -32,19 +32,19 @@ test('opens a link, and then a push message', async ({ startApp, server }) => {
   await expect(page).toHaveURL(/messageCenter\/MessageCenter/)
 })
 
-test('tells the user when the connection is lost', async ({ startApp, server, context }) => {
+test('the app tells the user when the connection is lost', async ({ startApp, server, context }) => {
   const page = await startApp({ user: 'main' })
   await waitUntilStarted(server)
   await context.setOffline(true)
   await expect(page.getByText('请检查网络后重试')).toBeVisible()
 })
 
-test('shows an Android guest the login page', async ({ startApp }) => {
+test('an Android guest sees the login page', async ({ startApp }) => {
   const page = await startApp()
   await expect(page.getByRole('button', { name: '登录', exact: true })).toBeVisible()
 })
 
-test('shows the tab of the learning circle if the server has opened the circle', async ({ startApp }) => {
+test('the tab of the learning circle is visible if the server has opened the circle', async ({ startApp }) => {
   // In the mock server, the circle is open.
   const page = await startApp({ path: '/pages/mine/mine', user: 'main' })
   await expect(page.getByRole('navigation').getByText('学习圈')).toBeVisible()
@@ -53,13 +53,13 @@ test('shows the tab of the learning circle if the server has opened the circle',
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
-  test('shows a guest the home tab', async ({ startApp }) => {
+  test('a guest sees the home tab', async ({ startApp }) => {
     const page = await startApp()
     await expect(page).toHaveURL(new RegExp(HOME_TAB))
     await expect(page.getByRole('navigation')).toBeVisible()
   })
 
-  test('opens the course of a link for a guest', async ({ startApp, server }) => {
+  test('a guest can open the course of a link', async ({ startApp, server }) => {
     const page = await startApp()
     await waitUntilStarted(server)
     await tapExternalLink(page, `/pages/home/courseDetail/CourseDetail?courseId=${COURSE.id}`)
@@ -72,7 +72,7 @@ test.describe('on iOS', () => {
     { path: VIDEO_TAB, content: COURSE.title }, // The first video is about this course.
     { path: CIRCLE_TAB, content: '点头像，关注我' },
   ]) {
-    test(`keeps the tab ${path} open if the login has expired`, async ({ startApp, server }) => {
+    test(`the tab ${path} stays open if the login has expired`, async ({ startApp, server }) => {
       const page = await startApp({ path: `/${path}`, user: 'main' })
       await expectText(page, content)
       expireLogins(server)
@@ -86,7 +86,7 @@ test.describe('on iOS', () => {
   }
 
   for (const path of [VIDEO_TAB, CIRCLE_TAB]) {
-    test(`asks a user with an expired login to log in again for a like on the tab ${path}`, async ({
+    test(`a user with an expired login has to log in again for a like on the tab ${path}`, async ({
       startApp,
       server,
     }) => {

@@ -1,3 +1,5 @@
+/** How the app finds out whether there is a newer version, and whether its own version is already published. */
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { launchState } from '@/services/launchState'
 import { checkForUpdate } from '@/services/update/check'
@@ -36,7 +38,7 @@ describe('checkForUpdate', () => {
       release: { update: 1, address: 'itms-apps://a.cn' },
       address: 'itms-apps://a.cn',
     },
-  ] as const)('offers a new version on $os if the response has $case', async ({ os, release, address }) => {
+  ] as const)('on $os, the app offers a new version if the response has $case', async ({ os, release, address }) => {
     stubPhone(os)
     stubResponse(release)
     await checkForUpdate()
@@ -50,7 +52,7 @@ describe('checkForUpdate', () => {
     { case: '1 instead of `true`', os: 'android', release: { update: 1, address: 'https://a.cn/x.apk' } },
     { case: 'no new version', os: 'ios', release: { update: false, address: '' } },
     { case: 'no data', os: 'ios', release: null },
-  ] as const)('offers nothing on $os if the response has $case', async ({ os, release }) => {
+  ] as const)('on $os, the app offers nothing if the response has $case', async ({ os, release }) => {
     stubPhone(os)
     stubResponse(release)
     await checkForUpdate()
@@ -61,14 +63,14 @@ describe('checkForUpdate', () => {
   test.each([
     { case: 'is down', failure: { status: 500 } },
     { case: 'rejects the request', failure: { code: 1 } },
-  ])('offers nothing if the server $case', async ({ failure }) => {
+  ])('the app offers nothing if the server $case', async ({ failure }) => {
     stubPhone('ios')
     stubResponse({ update: true, address: 'itms-apps://a.cn' }, failure)
     await checkForUpdate()
     expect(launchState.update).toBe(false)
   })
 
-  test('sends the request without a signature, so that versions with an outdated signature can update', async () => {
+  test('the request has no signature, so that versions with an outdated signature can update', async () => {
     stubPhone('ios')
     stubResponse(null)
     await checkForUpdate()
@@ -95,13 +97,16 @@ describe('loadIosHomeConfigVisibility', () => {
     { os: 'ios', case: 'an unknown version', iosUpgradeInfo: '', isVisible: true },
     { os: 'ios', case: 'an unreadable version', iosUpgradeInfo: '{', isVisible: true },
     { os: 'android', case: 'an older version', iosUpgradeInfo: createUpgradeInfo(OLDER_VERSION), isVisible: true },
-  ] as const)('returns $isVisible on $os if $case is published', async ({ os, iosUpgradeInfo, isVisible }) => {
-    stubPhone(os)
-    stubResponse({ iosUpgradeInfo })
-    expect(await loadIosHomeConfigVisibility()).toBe(isVisible)
-  })
+  ] as const)(
+    'on $os, the content is visible ($isVisible) if $case is published',
+    async ({ os, iosUpgradeInfo, isVisible }) => {
+      stubPhone(os)
+      stubResponse({ iosUpgradeInfo })
+      expect(await loadIosHomeConfigVisibility()).toBe(isVisible)
+    },
+  )
 
-  test('returns true if the server takes longer than five seconds', async () => {
+  test('the content is visible if the server takes longer than five seconds', async () => {
     const TIMEOUT_MS = 5000
     vi.useFakeTimers()
     stubPhone('ios')

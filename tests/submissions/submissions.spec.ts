@@ -88,7 +88,7 @@ for (const submission of submissions) {
 
   // Submissions of different subjects may have the same title.
   test.describe(`${subject}: ${title}`, () => {
-    test('is received once if the response is lost and the user taps again', async ({
+    test('the submission is received once if the response is lost and the user taps again', async ({
       openAndFillForm,
       server,
       page,
@@ -119,7 +119,7 @@ for (const submission of submissions) {
       expect((await getToasts()).join()).not.toContain(FAILURE)
     })
 
-    test('shows a message if the server rejects it without a reason', async ({
+    test('the user sees a message if the server rejects the submission without a reason', async ({
       openAndFillForm,
       server,
       page,
@@ -137,7 +137,7 @@ for (const submission of submissions) {
     })
 
     if (draftText && !skippedTests.resubmitAfterReload) {
-      test('is received once if the user submits it again after a lost response and a reload', async ({
+      test('the submission is received once if the user repeats it after a lost response and a reload', async ({
         openAndFillForm,
         submitAndLoseResponse,
         page,
@@ -152,7 +152,7 @@ for (const submission of submissions) {
     }
 
     if (submission.isRepeatable) {
-      test('asks before it sends another text while the result of the first one is unknown', async ({
+      test('the app asks before it sends another text while the result of the first one is unknown', async ({
         openAndFillForm,
         submitAndLoseResponse,
         server,
@@ -172,7 +172,11 @@ for (const submission of submissions) {
     }
 
     if (!skippedTests.expiredLogin) {
-      test('can be submitted after a new login if the login has expired', async ({ openAndFillForm, server, page }) => {
+      test('the form can be submitted after a new login if the login has expired', async ({
+        openAndFillForm,
+        server,
+        page,
+      }) => {
         const countNewSubmissions = await openAndFillForm(submission)
         expireLogins(server)
         // If the page is still loading, it may open the login page before the tap.
@@ -187,7 +191,7 @@ for (const submission of submissions) {
 
     const canLoseInput = !hasNoInput && !skippedTests.leavingPage
     if (canLoseInput && draftText) {
-      test('keeps the text if the user leaves the page', async ({ openAndFillForm, page }) => {
+      test('the text is kept if the user leaves the page', async ({ openAndFillForm, page }) => {
         await openAndFillForm(submission)
         const url = page.url()
         await tryToLeavePage(page)
@@ -199,7 +203,7 @@ for (const submission of submissions) {
       })
     }
     if (canLoseInput && !draftText) {
-      test('asks before the user leaves the page', async ({ openAndFillForm, page }) => {
+      test('the app asks before the user leaves the page', async ({ openAndFillForm, page }) => {
         await openAndFillForm(submission)
         await tryToLeavePage(page)
         await expect(getConfirmation(page)).toBeVisible()

@@ -19,7 +19,7 @@ const findRoute = await loadRoutes()
 export function createApiClient(userKey: SeedUserKey | 'guest', db = new Database(), platform: 'A' | 'I' = 'A') {
   const user = userKey === 'guest' ? undefined : getSeedUser(db, userKey)
 
-  /** `id` replaces `{id}` in the path of an endpoint. */
+  /** Calls an endpoint. `id` replaces `{id}` in its path. */
   return async <N extends EndpointName>(name: N, fields: Record<string, unknown> = {}, id: string | number = '') => {
     const path = endpointPaths.get(name)!.replace('{id}', String(id))
     const route = findRoute(path)

@@ -43,8 +43,8 @@ interface Fixtures {
 type WindowWithToasts = Window & { toastsShown?: string[] }
 
 /**
- * `test.use(WITHOUT_ANIMATIONS)` makes tests faster that don't need to see how pages and popups move. Closed pages don't
- * slide out, so they leave the document at once.
+ * `test.use(WITHOUT_ANIMATIONS)` makes tests faster that don't need to see how pages and popups move. Closed pages
+ * don't slide out, so they leave the document immediately.
  */
 export const WITHOUT_ANIMATIONS = { contextOptions: { reducedMotion: 'reduce' } } as const
 
@@ -111,11 +111,11 @@ function logInUser({ db, url }: RunningMockServer, userKey: SeedUserKey) {
 
 /**
  * Replaces the content of local storage when the next page loads, before the app's own scripts run. If the test reloads
- * the app later, it keeps what it has stored.
+ * the app later, the app keeps what it has stored.
  */
 async function fillLocalStorage(page: Page, values: Record<string, unknown>, startNumber: number) {
-  // Playwright can't remove this script, so it also runs on reloads and after later starts. The stored number tells it
-  // whether this start, or a later one, has already filled local storage.
+  // Playwright can't remove this script, so it also runs on reloads and after later starts. By the stored number, it
+  // knows whether this start, or a later one, has already filled local storage.
   await page.addInitScript(
     ({ values, startNumber }) => {
       const isAppWindow = location.protocol !== 'about:' && window === top

@@ -11,7 +11,7 @@ export interface PageCase {
   user?: SeedUserKey | 'guest'
   /** What a previous page would have stored in local storage. `origin` is the address of the mock server. */
   localStorage?: Record<string, unknown> | ((db: Database, origin: string) => Record<string, unknown>)
-  /** The page opens another one at once, which contains `expectedText`. */
+  /** Whether the page immediately opens another one. `expectedText` is then the text of that page. */
   redirects?: true
 }
 

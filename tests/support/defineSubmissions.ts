@@ -24,8 +24,8 @@ export interface SubmissionCase {
   /** The end of the path to which the app sends the submission, such as `saveAddress`. */
   endpoint: string
   /**
-   * Users may submit this form several times, as with comments. If the response to a text is lost, and the user submits
-   * another text, the app has to ask whether to send it. Requires `draftText`.
+   * Whether users may submit this form several times, as with comments. If the response to a text is lost, and the user
+   * submits another text, the app then has to ask whether to send it. Requires `draftText`.
    */
   isRepeatable?: boolean
   /**
@@ -43,8 +43,8 @@ export interface SubmissionCase {
    */
   draftText?: string
   /**
-   * The form is only a button. Users lose nothing when they leave the page, so the tests don't expect a draft or a
-   * question. For forms with input that users needn't keep, skip the test `leavingPage` instead.
+   * Whether the form is only a button. Users then lose nothing when they leave the page, so the tests don't expect a
+   * draft or a question. For forms with input that users needn't keep, skip the test `leavingPage` instead.
    */
   hasNoInput?: true
   /** Makes `draftText` visible again after a reload, if the page doesn't show it when it opens. */

@@ -17,9 +17,9 @@ interface SentRequest {
 }
 
 /**
- * Each key of `responses` is a part of the URLs that get this response, such as `{ 'entry-ticket': 401 }`. If several
- * keys match, the first one counts. All other requests fail. The test can change `responses` at any time, because each
- * request reads the current ones.
+ * Replaces `fetch` until the end of the test. Each key of `responses` is a part of the URLs that get this response,
+ * such as `{ 'entry-ticket': 401 }`. If several keys match, the first one counts. All other requests fail. The test can
+ * change `responses` at any time, because each request reads the current ones.
  *
  * Returns the list of requests. New requests are added to it.
  */

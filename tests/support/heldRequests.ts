@@ -39,7 +39,7 @@ export function holdRequests() {
           loseResponse: () => reject(new TypeError()),
         }
         pending.push(request)
-        // Otherwise the next response would go to a request for which the app no longer waits.
+        // Without this, the next response would go to a request for which the app no longer waits.
         signal.addEventListener('abort', () => {
           if (pending.includes(request)) pending.splice(pending.indexOf(request), 1)
           request.loseResponse()

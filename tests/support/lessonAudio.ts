@@ -32,6 +32,6 @@ export async function startLesson(page: Page, startApp: (options: StartOptions) 
   await expect.poll(() => isLessonPlaying(page)).toBe(true)
 }
 
-/** Simulates the play button of a headset, which starts the lesson again. The app may pause the lesson at once. */
+/** Simulates the play button of a headset, which starts the lesson again. The app may pause it immediately. */
 export const pressHeadsetPlayButton = (page: Page) =>
   page.evaluate(() => (window as WindowWithLesson).lessonAudio!.play())

@@ -5,8 +5,8 @@ import { expect } from './app.ts'
 import { getTopPage, tap } from './pageActions.ts'
 
 /**
- * Fills in the login page, which has to be the top page: phone number, SMS code and agreement. The button "登录" remains
- * to be tapped, whereas `logIn` also does that.
+ * Fills in the login page, which has to be the top page: phone number, SMS code and agreement. Doesn't tap the button
+ * "登录". To do that as well, use `logIn`.
  */
 export async function fillLoginForm(page: Page, { db }: MockServer, phone: string) {
   await getTopPage(page).getByPlaceholder('请输入手机号码').fill(phone)
@@ -23,5 +23,5 @@ export async function logIn(page: Page, server: MockServer, phone: string) {
   await expect(page).not.toHaveURL(/AppLogin/)
 }
 
-/** The server rejects all logins from now on, as if they had expired. */
+/** Ends all current logins on the server, as if they had expired. */
 export const expireLogins = ({ db }: MockServer) => getLoginTokens(db).clear()

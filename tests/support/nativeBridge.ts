@@ -3,8 +3,8 @@ import { vi } from 'vitest'
 interface NativeOptions {
   os?: 'android' | 'ios'
   /**
-   * The result of each native function, by its name. If it is a function, it is called with the argument. If it is an
-   * error, the call rejects with it. To change a result during the test, change this object.
+   * The result of each native function, by its name. A function is called with the argument, and returns the result. An
+   * error rejects the call. To change a result during the test, change this object.
    */
   results?: Record<string, unknown>
 }

@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test'
 
-/** Pictures and media files don't change what a page contains. */
+/**
+ * The types of requests for which `waitForRequests` waits. Pictures and media files aren't among them, because they
+ * don't change what a page contains.
+ */
 const AWAITED_TYPES = ['fetch', 'script', 'stylesheet']
 const CHECK_INTERVAL_MS = 50
 const MIN_QUIET_MS = 150

@@ -34,8 +34,8 @@ export const getButtonOnScreen = (page: Page, name: TextPattern) =>
   page.getByRole('button', { name, exact: true }).last()
 
 /**
- * Taps a button on the top page by its whole name. Of several, this is the last one, because popups come after the
- * content of their page.
+ * Taps a button on the top page by its whole name. If there are several, taps the last one, because popups come after
+ * the content of their page.
  */
 export const tap = (page: Page, name: TextPattern) => getButton(page, name).last().click()
 
@@ -44,8 +44,8 @@ export const tapContaining = (page: Page, text: TextPattern) =>
   getTopPage(page).getByRole('button', { name: text }).last().click()
 
 /**
- * Taps a button in a popup of the top page. Unlike `tap`, it waits for the popup if the page has a button of the same
- * name.
+ * Taps a button in a popup of the top page. If the page has a button of the same name, this waits for the popup,
+ * whereas `tap` could tap the button of the page.
  */
 export const tapInPopup = (page: Page, name: TextPattern) =>
   getTopPage(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()

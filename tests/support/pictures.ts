@@ -22,7 +22,8 @@ export async function captureSavedPicture(page: Page, save: () => Promise<unknow
 }
 
 /**
- * Local storage of an app that already has access to the album, for `startApp`. Otherwise the app asks the user first.
+ * Local storage of an app that already has access to the album, for `startApp`. Without this, the app asks the user for
+ * permission first.
  */
 export const ALBUM_ALLOWED = {
   'runtime:permissions': { 'android.permission.READ_EXTERNAL_STORAGE': 'granted' },

@@ -19,8 +19,8 @@ interface PageOptions {
 const appElement = document.createElement('div')
 
 /**
- * Opens an empty page in the real app, runs `setup` in its setup function, and returns the result. Use this to test
- * composables that need a page. Before that, closes all other pages, and logs in a user who has a phone number.
+ * Logs in a user who has a phone number, opens an empty page in the real app, runs `setup` in its setup function, and
+ * returns the result. All other pages are closed. Use this to test composables that need a page.
  *
  * To test only what a component shows, use `renderOnPage`.
  */

@@ -17,16 +17,16 @@ describe('the title of a course', () => {
     getCourseTitle({ courseId: 1, courseTitle: '课'.repeat(length), canVideo: hasVideo })
   const TRUNCATED_TITLE = `${'课'.repeat(28)}...`
 
-  test('is truncated after 28 characters if the course has a video', () => {
+  test('the title is truncated after 28 characters if the course has a video', () => {
     expect(getTitle({ length: 27, hasVideo: true })).toBe('课'.repeat(27))
     expect(getTitle({ length: 29, hasVideo: true })).toBe(TRUNCATED_TITLE)
   })
 
-  test('gets an ellipsis even if it has exactly 28 characters, as in earlier versions of the app', () => {
+  test('the title gets an ellipsis even if it has exactly 28 characters, as in earlier versions of the app', () => {
     expect(getTitle({ length: 28, hasVideo: true })).toBe(TRUNCATED_TITLE)
   })
 
-  test('is never truncated if the course has no video', () => {
+  test('the title is never truncated if the course has no video', () => {
     expect(getTitle({ length: 40, hasVideo: false })).toBe('课'.repeat(40))
   })
 })
@@ -41,15 +41,15 @@ describe('a user who cannot study a course', () => {
       shelves: isCoursePublished,
     })
 
-  test('is told if the column was withdrawn', () => {
+  test('the user is told if the column was withdrawn', () => {
     expect(getRedirect({ isColumnPublished: false })).toEqual({ message: '专栏已下架', delayMs: 1500 })
   })
 
-  test('is not asked to buy the column if the course was withdrawn', () => {
+  test('the user is not asked to buy the column if the course was withdrawn', () => {
     expect(getRedirect({ isCoursePublished: false })).toBeUndefined()
   })
 
-  test('is otherwise sent to the page that sells the column', () => {
+  test('the user is sent to the page that sells the column if nothing was withdrawn', () => {
     expect(getRedirect({})).toMatchObject({ page: { query: { columnId: String(COLUMN_ID) } } })
   })
 })

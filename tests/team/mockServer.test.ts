@@ -38,12 +38,12 @@ const buyWithCoins = (columnId: number) =>
   callAsCustomer('buyRightnow', { teacId: columnId, buyType: TEAM_COLUMN_BUY_TYPE, integral: '0' })
 
 describe('the orders of the seed data', () => {
-  test('have unique ids', () => {
+  test('all orders have unique ids', () => {
     const ids = getOrders(db).map(({ id }) => id)
     expect(new Set(ids).size).toBe(ids.length)
   })
 
-  test('include two team columns of the main user', () => {
+  test('the main user has bought two team columns', () => {
     const { userId } = getSeedUser(db, 'main')
     expect(getOrders(db).filter((order) => order.kind === 'team' && order.userId === userId)).toMatchObject([
       { productId: FOOD_COLUMN_ID, state: 'paid', price: 19_900 },
@@ -61,7 +61,7 @@ describe('the orders of the seed data', () => {
 })
 
 describe('a user whose access has expired', () => {
-  test('cannot study the column', async () => {
+  test('the user cannot study the column', async () => {
     const course = await callAsCustomer('getTeamCourseDetail', { courseId: BREAKFAST_COURSE_ID })
     expect(course.courseContent).toBeUndefined()
     const { playInfo } = await callAsCustomer('audioPlayNext', {
@@ -72,7 +72,7 @@ describe('a user whose access has expired', () => {
     expect(playInfo).toMatchObject({ canBuy: false, audioAddress: '' })
   })
 
-  test('can buy the column again, but only once', async () => {
+  test('the user can buy the column again, but only once', async () => {
     await buyWithCoins(FOOD_COLUMN_ID)
     const { payColumnList } = await callAsCustomer('getTeamColumnList', { type: BOUGHT_ONLY })
     expect(payColumnList).toMatchObject([{ columnId: FOOD_COLUMN_ID, surplusDay: 180 }])
@@ -82,12 +82,12 @@ describe('a user whose access has expired', () => {
   })
 })
 
-describe('the server rejects a purchase with coins', () => {
-  test('if the column was withdrawn', async () => {
+describe('purchases with coins', () => {
+  test('a withdrawn column cannot be bought', async () => {
     await expect(buyWithCoins(WITHDRAWN_COLUMN_ID)).rejects.toMatchObject({ msg: '专栏已下架' })
   })
 
-  test('if the user has too few coins', async () => {
+  test('a user with too few coins cannot buy a column', async () => {
     getSeedUser(db, 'customer').coins = 0
     await expect(buyWithCoins(SPORT_COLUMN_ID)).rejects.toMatchObject({ code: TOO_FEW_COINS })
   })

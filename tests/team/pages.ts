@@ -1,3 +1,5 @@
+/** The pages about team columns. `tests/everyPage` opens each of them. */
+
 import { definePages } from '../support/definePages.ts'
 
 export default definePages([

@@ -22,7 +22,7 @@ const BEANS_IN_YUAN = '33.90'
 const HOMEWORK = '今晚全家在客厅跟着拍手的节奏跳了二十下，孩子第一次连着跳过了三个。'.repeat(4)
 
 const BUY_BUTTON = /立即购买/
-/** In the pay sheet. On iOS, it takes the coins at once. On Android, it opens the payment app. */
+/** The button in the pay sheet. On iOS, it takes the coins immediately. On Android, it opens the payment app. */
 const PAY_BUTTON = '立即支付'
 const START_LEARNING_BUTTON = '去学习'
 const REVERSE_LIST_BUTTON = '倒序'

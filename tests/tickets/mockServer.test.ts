@@ -4,6 +4,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import { INTRO_STATUS, ORDER_ERROR } from '@/apis/records/classSignUp'
 import { STUDENT_TICKET_STATUS, type StudentTicket } from '@/apis/records/studentOrders'
 import { INVITATION_TYPE } from '@/apis/records/ticketInvitations'
+import type { CodeOf } from '@/utils/codes'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
 import { getOrders, payOrder } from '../../server/database/payment/orders'
@@ -52,8 +53,8 @@ describe('a user who pays for a class in installments', () => {
     }
   }
 
-  /** Pays before the next activity is fixed, so the order contains no activity. `payType` is one of `INTRO_STATUS`. */
-  async function buyInPresale(payType: number, price: number) {
+  /** Pays before the next activity is fixed, so the order contains no activity. */
+  async function buyInPresale(payType: CodeOf<typeof INTRO_STATUS>, price: number) {
     const { strategyId, professorId } = invitation
     const { orderId } = await callApi('actualCombatClassCreateOrder', {
       strategyId,
@@ -69,13 +70,12 @@ describe('a user who pays for a class in installments', () => {
 
   const exchangeVoucher = () => callApi('actualCombatClassFreeConvertibility', { ...invitation, ...HOLDER })
 
-  /** `usage` is one of `USED_TICKETS` and `UNUSED_TICKETS`. */
-  async function getTickets(usage: number) {
+  async function getTickets(usage: typeof USED_TICKETS | typeof UNUSED_TICKETS) {
     const { ticketList } = await callApi('ticketManagementList', { ticketType: 0, type: usage })
     return ticketList!
   }
 
-  test('first pays a deposit, then the rest for a voucher, and exchanges the voucher for a ticket', async () => {
+  test('the user first pays a deposit, then the rest for a voucher, and exchanges the voucher for a ticket', async () => {
     expect(await getIntroStatuses()).toEqual({
       deposit: INTRO_STATUS.PAY_DEPOSIT,
       presale: INTRO_STATUS.BUY_VOUCHER,
@@ -101,7 +101,7 @@ describe('a user who pays for a class in installments', () => {
     expect(await getTickets(USED_TICKETS), 'the deposit and the voucher').toHaveLength(2)
   })
 
-  test('can attend another activity after their assistant has postponed the ticket', async () => {
+  test('the user can attend another activity after their assistant has postponed the ticket', async () => {
     const callApiAsAssistant = createApiClient('main', db)
     await buyInPresale(INTRO_STATUS.PAY_DEPOSIT, DEPOSIT)
     const orderId = await buyInPresale(INTRO_STATUS.PAY_VOUCHER_BALANCE, PRESALE_BALANCE)
@@ -147,7 +147,7 @@ test.each([
     fields: { activityId: LATER },
     expectedStatus: INTRO_STATUS.RETRAIN_SOLD_OUT,
   },
-] as const)('a user who $reason can not sign up', async ({ user, fields, expectedStatus }) => {
+] as const)('a user who $reason cannot sign up', async ({ user, fields, expectedStatus }) => {
   const intro = await createApiClient(user, db)('actualCombatClassOfflineActivityIntroducePage', {
     ...invitation,
     ...fields,
@@ -155,7 +155,7 @@ test.each([
   expect(intro.type).toBe(expectedStatus)
 })
 
-describe('an order is rejected', () => {
+describe('rejected orders', () => {
   /** The user `main`, who already has a ticket to the class. */
   const getTicketHolder = () => {
     const { name, idCard: idNumber } = findIdentity(db, getSeedUser(db, 'main').userId)!
@@ -186,7 +186,7 @@ describe('an order is rejected', () => {
       }),
       expectedError: ORDER_ERROR.CHILD_IDENTITY_MISMATCH,
     },
-  ])('$reason', async ({ getFields, expectedError }) => {
+  ])('an order is rejected $reason', async ({ getFields, expectedError }) => {
     const order = { ...invitation, ...HOLDER, price: FULL_PRICE, ...getFields() }
     expect(await callApi('actualCombatClassCreateOrder', order)).toMatchObject({ type: expectedError })
   })

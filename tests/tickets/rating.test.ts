@@ -5,7 +5,7 @@ import { useRating } from '@/pages/profile/survey/useRating'
 import { runInPage } from '../support/runInPage'
 import { waitForPromises } from '../support/clock'
 
-/** The user submits a rating, and the server rejects it because it already has `savedRating` by the same user. */
+/** Submits a rating, which the server rejects, because the user has already given `savedRating` on another phone. */
 async function submitSecondRating(rating: Rating, savedRating: Rating) {
   const server: { savedRating?: Rating } = {}
   const page = await runInPage(() =>

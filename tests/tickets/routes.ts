@@ -6,6 +6,7 @@
 import { INTRO_STATUS } from '../../src/apis/records/classSignUp.ts'
 import { INVITATION_TYPE } from '../../src/apis/records/ticketInvitations.ts'
 import { ACTIVITY_TYPE, TICKET_TYPE } from '../../src/apis/records/tickets.ts'
+import type { CodeOf } from '../../src/utils/codes.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'
 import { OFFLINE_STRATEGY_ID } from '../../server/database/practice/strategies.ts'
 import { profilePage } from '../support/routes.ts'
@@ -20,8 +21,8 @@ export const classIntroPage = (activityId: number, promoteId: number) =>
     `offlineOpen/OfflineOpen?activityId=${activityId}&strategyId=${OFFLINE_STRATEGY_ID}&promoteId=${promoteId}`,
   )
 
-/** The form to sign up for an activity. `payType` is one of `INTRO_STATUS`. */
-export const classSignUpPage = (activityId: number, payType: number = INTRO_STATUS.BUY_TICKET) =>
+/** The form to sign up for an activity. */
+export const classSignUpPage = (activityId: number, payType: CodeOf<typeof INTRO_STATUS> = INTRO_STATUS.BUY_TICKET) =>
   profilePage(
     `offlineSignUp/OfflineSignUp?payType=${payType}&activityId=${activityId}&strategyId=${OFFLINE_STRATEGY_ID}`,
   )

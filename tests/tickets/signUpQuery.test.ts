@@ -49,10 +49,10 @@ test.each([
       isPresale: false,
     },
   },
-])('parses the link to the form for $title', ({ payType, onLine, expected }) => {
+])('parseSignUpQuery reads the link to the form for $title', ({ payType, onLine, expected }) => {
   expect(parseSignUpQuery({ payType: String(payType), onLine })).toMatchObject(expected)
 })
 
-test('reads the promoter id "undefined", which links without an assistant contain, as 0', () => {
+test('the promoter id "undefined", which links without an assistant contain, counts as 0', () => {
   expect(parseSignUpQuery({ promoteId: 'undefined' }).promoterId).toBe(0)
 })

@@ -3,7 +3,7 @@ import { expect, test } from '../support/app.ts'
 import { getTopPage, tapOnScreen } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 
-test('a salesperson signs up a student, and can not open the order any more once the student has deleted their account', async ({
+test('a salesperson signs up a student, and cannot open the order any more once the student has deleted their account', async ({
   startApp,
   server,
   getToasts,

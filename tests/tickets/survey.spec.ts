@@ -2,7 +2,7 @@ import { expect, test } from '../support/app.ts'
 import { getSentFields, tapOnScreen } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'
 
-test('each tab of the survey has a rating of its own, which can not be changed once it is sent', async ({
+test('each tab of the survey has a rating of its own, which cannot be changed once it is sent', async ({
   startApp,
   server,
   getToasts,

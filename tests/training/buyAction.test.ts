@@ -23,7 +23,7 @@ beforeEach(() => {
   }
 })
 
-/** Also logs in the user. */
+/** Logs in a user, and opens the page of the ticket. */
 const openTicketPage = () =>
   openPageWith(
     () => {
@@ -35,7 +35,7 @@ const openTicketPage = () =>
     { id: TICKET_ID },
   )
 
-/** The user who is logged in has paid for the ticket, and the server hasn't confirmed the payment yet. */
+/** Stores a payment for the ticket by the user who is logged in. The server hasn't confirmed it yet. */
 const storeUnconfirmedPayment = () =>
   storedPayments.put({
     createdAt: Date.now(),
@@ -64,7 +64,7 @@ test('the buy button waits until the server has confirmed a payment, and then of
 })
 
 describe('the choice of a price option', () => {
-  test('leads to the sign-up', async () => {
+  test('the choice leads to the sign-up', async () => {
     const page = await openTicketPage()
     await page.onBuyButtonTap()
     expect(page.isOptionSheetOpen.value).toBe(true)
@@ -72,7 +72,7 @@ describe('the choice of a price option', () => {
     expect(countRequests('buyTicketCheck')).toBe(1) // The sign-up begins with this request.
   })
 
-  test('is ignored if the user has bought the ticket on another phone meanwhile', async () => {
+  test('the choice is ignored if the user has bought the ticket on another phone meanwhile', async () => {
     const page = await openTicketPage()
     await page.onBuyButtonTap()
     server.responses.getTrainingTicketUserStatus = { buyMessage: BUY_MESSAGE.ADD_COMPANION, hasPaidTicket: true }

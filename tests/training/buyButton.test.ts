@@ -12,18 +12,18 @@ const BOUGHT: TrainingTicketUserStatus = { buyMessage: BUY_MESSAGE.BOUGHT }
 const UPGRADEABLE = { ...BOUGHT, ticketNo: 'A1', canUpgrade: true, upgradeableItems: [{ id: 1 }] }
 
 describe('the buy button', () => {
-  test('lets the user buy the ticket', () => {
+  test('the button lets the user buy the ticket', () => {
     expect(getBuyButton(FOR_SALE)).toEqual({ text: '立即购买', action: 'buy' })
   })
 
-  test('lets the user add a companion', () => {
+  test('the button lets the user add a companion', () => {
     expect(getBuyButton({ buyMessage: BUY_MESSAGE.ADD_COMPANION })).toEqual({
       text: '添加同行人',
       action: 'addCompanion',
     })
   })
 
-  test('offers an upgrade, and names the current ticket', () => {
+  test('the button offers an upgrade, and names the current ticket', () => {
     expect(getBuyButton(UPGRADEABLE)).toEqual({
       text: '升级更高门票',
       note: '（当前票号：A1）',
@@ -31,18 +31,18 @@ describe('the buy button', () => {
     })
   })
 
-  test('is disabled if the ticket is bought and there is nothing to upgrade to', () => {
+  test('the button is disabled if the ticket is bought and there is nothing to upgrade to', () => {
     expect(getBuyButton({ ...UPGRADEABLE, upgradeableItems: [] })).toEqual({ text: '已购买 (A1)', isDisabled: true })
     expect(getBuyButton(BOUGHT)).toEqual({ text: '已购买', isDisabled: true })
   })
 
-  test('is disabled if the ticket is sold out, even for users who could upgrade', () => {
+  test('the button is disabled if the ticket is sold out, even for users who could upgrade', () => {
     const status = { ...UPGRADEABLE, buyMessage: BUY_MESSAGE.SOLD_OUT }
     expect(getBuyButton(status)).toEqual({ text: '已售罄', isDisabled: true })
   })
 
   // Without an action, the button only informs the user. It isn't disabled, because that would make it gray.
-  test('shows a message that the app does not know, without an action', () => {
+  test('the button shows a message that the app does not know, without an action', () => {
     expect(getBuyButton({ buyMessage: '审核中' })).toEqual({ text: '审核中' })
   })
 
@@ -51,12 +51,12 @@ describe('the buy button', () => {
     { secondsToSale: 86_399, text: '购买倒计时：23时' },
     { secondsToSale: 3599, text: '购买倒计时：59分' },
     { secondsToSale: 1, text: '购买倒计时：1秒' },
-  ])('shows "$text" $secondsToSale seconds before the sale', ({ secondsToSale, text }) => {
+  ])('the button shows "$text" $secondsToSale seconds before the sale', ({ secondsToSale, text }) => {
     expect(getBuyButton(FOR_SALE, secondsToSale)).toEqual({ text })
   })
 })
 
-describe('the end of the countdown on the buy button', () => {
+describe('the countdown on the buy button', () => {
   const now = Date.UTC(2026, 0)
   const saleStartsAt = now + 1000
   const getEnd = (ticket: TrainingTicketDetail, status = FOR_SALE) => getCountdownEnd(ticket, status, now)
@@ -65,7 +65,7 @@ describe('the end of the countdown on the buy button', () => {
     { format: 'milliseconds', applyTime: saleStartsAt },
     { format: 'seconds', applyTime: saleStartsAt / 1000 },
     { format: 'seconds as a string', applyTime: String(saleStartsAt / 1000) },
-  ])('is the start of the sale, which the server sends in $format', ({ applyTime }) => {
+  ])('the countdown ends at the start of the sale, which the server sends in $format', ({ applyTime }) => {
     expect(getEnd({ applyTime })).toBe(saleStartsAt)
   })
 
@@ -82,7 +82,7 @@ describe('the end of the countdown on the buy button', () => {
       reason: 'the user has to choose a price option',
       ticket: { trainType: TRAIN_TYPE.CAMP, applyTime: saleStartsAt, ticketList: [{ id: 1 }] },
     },
-  ])('is undefined if $reason', ({ ticket, status }) => {
+  ])('there is no countdown if $reason', ({ ticket, status }) => {
     expect(getEnd(ticket, status)).toBeUndefined()
   })
 })

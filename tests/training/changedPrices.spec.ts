@@ -62,7 +62,7 @@ test('an order that was shown as free but costs money has to be paid before it c
   const camp = getTraining(server.db, TRAINING_ID.FREE_CAMP)
   const lodging = getLodging(camp)!
   // By default, the server confirms a payment after a delay. The form for lodging would then load again while the test
-  // uses it, so the server confirms the payment for the ticket at once.
+  // uses it, so the server confirms the payment for the ticket immediately.
   getPaymentNoticeSettings(server.db).delayMs = 0
 
   await test.step('pay for the ticket on the page of its order', async () => {

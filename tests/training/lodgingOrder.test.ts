@@ -14,16 +14,16 @@ const PAID_ORDER = {
   orderItems: [{ itemType: 'hotel' }, { itemType: 'meal' }],
 }
 
-describe('an item', () => {
+describe('the items', () => {
   test.each([
     { item: { itemType: ' Hotel' }, group: 'rooms', reason: 'its type, whatever the spaces and the capital letters' },
     { item: { name: '加房费' }, group: 'rooms', reason: 'its name' },
     { item: { itemName: '午餐' }, group: 'meals', reason: 'its name' },
-  ] as const)('is among the $group because of $reason', ({ item, group }) => {
+  ] as const)('an item is among the $group because of $reason', ({ item, group }) => {
     expect(toLodgingOrderView({ orderItems: [item] })[group]).toHaveLength(1)
   })
 
-  test('is among the others if its type is missing and its name says nothing', () => {
+  test('an item is among the others if its type is missing and its name says nothing', () => {
     expect(toLodgingOrderView({ orderItems: [{ name: '补录' }] }).others).toHaveLength(1)
   })
 
@@ -31,7 +31,7 @@ describe('an item', () => {
     { item: { itemAmountSnapshot: 0, amount: 3 }, amount: '0.00', rule: '`itemAmountSnapshot` first, even if it is 0' },
     { item: { itemAmount: 4.5 }, amount: '4.50', rule: '`itemAmount` if there is no snapshot, as in older orders' },
     { item: { amount: 'x' }, amount: '0.00', rule: '0 if the amount is not a number' },
-  ])('shows as its amount $rule', ({ item, amount }) => {
+  ])('the amount of an item is $rule', ({ item, amount }) => {
     expect(toLodgingOrderView({ orderItems: [item] }).others).toEqual([{ name: '费用项', amount, kind: 'other' }])
   })
 })

@@ -15,11 +15,11 @@ describe('the reminder to order lodging', () => {
   /** `hasAccMealConfig` means that the lodging can be ordered. */
   const BOUGHT: TrainingTicketUserStatus = { buyMessage: BUY_MESSAGE.BOUGHT, hasAccMealConfig: true }
 
-  test('is shown to buyers who have not ordered any', () => {
+  test('the reminder is shown to buyers who have not ordered any', () => {
     expect(needsLodgingReminder(CAMP, BOUGHT)).toBe(true)
   })
 
-  test('is shown while a part of the lodging is unpaid', () => {
+  test('the reminder is shown while a part of the lodging is unpaid', () => {
     const status = { ...BOUGHT, hasAccMealOrder: true, hasPendingAccMealOrder: true }
     expect(needsLodgingReminder(CAMP, status)).toBe(true)
   })
@@ -29,7 +29,7 @@ describe('the reminder to order lodging', () => {
     { reason: 'the user has no ticket', ticket: CAMP, status: { ...BOUGHT, buyMessage: BUY_MESSAGE.BUY } },
     { reason: 'lodging cannot be ordered yet', ticket: CAMP, status: { ...BOUGHT, hasAccMealConfig: false } },
     { reason: 'there is no lodging', ticket: { ...CAMP, supportAccMeal: 0 }, status: BOUGHT },
-  ])('is hidden if $reason', ({ ticket, status }) => {
+  ])('the reminder is hidden if $reason', ({ ticket, status }) => {
     expect(needsLodgingReminder(ticket, status)).toBe(false)
   })
 })
@@ -38,11 +38,11 @@ describe('the shop', () => {
   /** The last camp that was announced before the app had a form for lodging. */
   const LAST_ID_WITH_SHOP = 73
 
-  test('sells the lodging of the first camps', () => {
+  test('the shop sells the lodging of the first camps', () => {
     expect(isLodgingSoldInShop({ trainType: TRAIN_TYPE.OTHER_CAMP }, LAST_ID_WITH_SHOP)).toBe(true)
   })
 
-  test('does not sell the lodging of later camps or of other trainings', () => {
+  test('the shop does not sell the lodging of later camps or of other trainings', () => {
     expect(isLodgingSoldInShop({ trainType: TRAIN_TYPE.OTHER_CAMP }, LAST_ID_WITH_SHOP + 1)).toBe(false)
     expect(isLodgingSoldInShop({ trainType: TRAIN_TYPE.AI }, LAST_ID_WITH_SHOP)).toBe(false)
   })
@@ -51,7 +51,7 @@ describe('the shop', () => {
 describe('the form for lodging', () => {
   resetAppBeforeEach()
 
-  test('does not open if the server sends neither a price for the lodging nor meals', async () => {
+  test('the form does not open if the server sends neither a price for the lodging nor meals', async () => {
     server.responses = {
       getTrainingTicketDetail: { trainType: TRAIN_TYPE.CAMP },
       getTrainAccMealConfig: { accommodationAmount: null, mealConfigList: [] },

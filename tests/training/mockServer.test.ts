@@ -39,13 +39,13 @@ test('a user who has bought an exam can buy another one until that is sold out',
   expect(await getBuyMessage()).toBe(BUY_MESSAGE.BOUGHT)
 })
 
-describe('an unpaid order', () => {
+describe('unpaid orders', () => {
   const now = Date.now()
   beforeEach(() => {
     db.now = () => now // Stops the clock, so that the remaining time is exact.
   })
 
-  test('is replaced by the next order', async () => {
+  test('an unpaid order is replaced by the next order', async () => {
     const ticketsLeft = await buyer.countTicketsLeft(ON_SALE)
     await buyer.placeOrder(ON_SALE)
     const nextOrder = await buyer.placeOrder(ON_SALE, toCompanionFields(getIdentity(db, 'teamLeader')))
@@ -54,7 +54,7 @@ describe('an unpaid order', () => {
     expect(await buyer.countTicketsLeft(ON_SALE)).toBe(ticketsLeft - 2)
   })
 
-  test('reserves its ticket until it expires, and cannot be paid after that', async () => {
+  test('an unpaid order reserves its ticket until it expires, and cannot be paid after that', async () => {
     const ticketsLeft = await buyer.countTicketsLeft(ON_SALE)
     const { orderCode } = await buyer.placeOrder(ON_SALE)
     expect(await buyer.getStatus(ON_SALE)).toMatchObject({ surplusTime: TIME_TO_PAY_MS / 1000 })
@@ -67,7 +67,7 @@ describe('an unpaid order', () => {
   })
 })
 
-describe('an order is not stored', () => {
+describe('rejected orders', () => {
   /** Somebody who has a ticket for `ON_SALE` in the seed data. */
   const getTicketHolder = () => getIdentity(db, 'certifiedExaminee')
 
@@ -98,7 +98,7 @@ describe('an order is not stored', () => {
       response: { type: IDENTITY_ERROR.COMPANION_USED },
       placeOrder: () => buyer.placeOrder(ON_SALE, toCompanionFields(getTicketHolder())),
     },
-  ])('if $reason', async ({ response, placeOrder }) => {
+  ])('an order is not stored if $reason', async ({ response, placeOrder }) => {
     expect(await placeOrder()).toEqual(response)
     expectNothingStored()
   })
@@ -126,7 +126,7 @@ describe('an order is not stored', () => {
       msg: '请先支付实训营门票',
       placeOrder: () => buyer.callApi('createTrainAccMealOrder', { ticketId: ON_SALE }),
     },
-  ])('if $reason', async ({ msg, placeOrder }) => {
+  ])('an order is not stored if $reason', async ({ msg, placeOrder }) => {
     await expect(placeOrder()).rejects.toMatchObject({ msg })
     expectNothingStored()
   })

@@ -70,7 +70,7 @@ test('a user who chooses another option is sent to their unpaid order, and can p
 })
 
 test.describe('the sheet with the options of a summit', () => {
-  test('stays open while the server checks the choice, and disables a sold out option the next time', async ({
+  test('the sheet stays open while the server checks the choice, and disables a sold out option the next time', async ({
     startApp,
     server,
     getToasts,
@@ -93,7 +93,10 @@ test.describe('the sheet with the options of a summit', () => {
     await expect(sheet.getByRole('radio', { name: frontRow.name })).toBeDisabled()
   })
 
-  test('cancels the sign-up if the user closes it while the server checks the choice', async ({ startApp, server }) => {
+  test('the sign-up is canceled if the user closes the sheet while the server checks the choice', async ({
+    startApp,
+    server,
+  }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.SUMMIT), user: 'newcomer' })
     const sheet = page.getByRole('dialog', { name: '票价选择' })
     await tapOnScreen(page, '立即购买')

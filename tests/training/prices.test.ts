@@ -16,38 +16,38 @@ const FIRST_PURCHASE = { personCount: 1, paidCents: 0 }
 const UPGRADE = { personCount: 1, paidCents: 1010 }
 
 describe('the amount to pay', () => {
-  test('covers both people', () => {
+  test('the amount covers both people', () => {
     expect(getCentsToPay(TICKET, { personCount: 2, paidCents: 0 })).toBe(3980)
   })
 
-  test('is lower for alumni', () => {
+  test('the amount is lower for alumni', () => {
     expect(getCentsToPay(TICKET_FOR_ALUMNUS, FIRST_PURCHASE)).toBe(1010)
   })
 
-  test('of an upgrade is the difference from the price of the old ticket', () => {
+  test('the amount of an upgrade is the difference from the price of the old ticket', () => {
     expect(getCentsToPay(OPTION_FOR_ALUMNUS, UPGRADE)).toBe(5000 - 1010)
   })
 
-  test('of an upgrade is 0 if the old ticket was more expensive', () => {
+  test('the amount of an upgrade is 0 if the old ticket was more expensive', () => {
     expect(getCentsToPay(OPTION_FOR_ALUMNUS, { personCount: 1, paidCents: 9000 })).toBe(0)
   })
 })
 
 /** `getOriginalPrices` returns the price of the ticket, followed by the sum for all chosen exams. */
 describe('the prices that are crossed out', () => {
-  test('are missing if the user pays the usual price', () => {
+  test('no price is crossed out if the user pays the usual price', () => {
     expect(getOriginalPrices(TICKET, [], FIRST_PURCHASE)).toEqual([])
   })
 
-  test('show alumni what others pay', () => {
+  test('alumni see what others pay', () => {
     expect(getOriginalPrices(TICKET_FOR_ALUMNUS, [], FIRST_PURCHASE)).toEqual([1990])
   })
 
-  test('of an upgrade are reduced by what the user has paid', () => {
+  test('the crossed-out prices of an upgrade are reduced by what the user has paid', () => {
     expect(getOriginalPrices(OPTION_FOR_ALUMNUS, [], UPGRADE)).toEqual([8000 - 1010])
   })
 
-  test('include the usual price of all chosen exams', () => {
+  test('the crossed-out prices include the usual price of all chosen exams', () => {
     const exams = [
       { id: 1, price: 5, combatPrice: 4, scribingPrice: 9 }, // Alumni see what others pay: 5.
       { id: 2, scribingPrice: 7 }, // There is no price for alumni, so they see the usual price.

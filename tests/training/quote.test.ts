@@ -50,7 +50,7 @@ function openForm(participantMode: number, companionPhone = '') {
 }
 
 describe('the request for a price', () => {
-  test('leaves out the phone number of the companion if the buyer comes alone', () => {
+  test('the request leaves out the phone number of the companion if the buyer comes alone', () => {
     const { quote } = openForm(PARTICIPANT_MODE.BUYER, '13900000000')
     void quote.refresh()
     expect(requests[0].fields).toMatchObject({
@@ -60,7 +60,7 @@ describe('the request for a price', () => {
     })
   })
 
-  test('is sent only once the user has stopped typing', async () => {
+  test('the request is not sent before the user has stopped typing', async () => {
     const { form, quote } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, '13900000000')
     form.companionPhone = '13900000001'
     await advanceTime(REQUEST_DELAY_MS - 50)
@@ -73,7 +73,7 @@ describe('the request for a price', () => {
     expect(quote.isPending.value).toBe(true)
   })
 
-  test('brings no price if the user changes the companion before the response', async () => {
+  test('the response is ignored if the user has changed the companion meanwhile', async () => {
     const { form, quote } = openForm(PARTICIPANT_MODE.BUYER, '13900000000')
     void quote.refresh()
     form.participantMode = PARTICIPANT_MODE.BUYER_AND_COMPANION
@@ -84,7 +84,7 @@ describe('the request for a price', () => {
     expect(quote.cents.value).toBeUndefined()
   })
 
-  test('replaces an earlier one, whose response is ignored', async () => {
+  test('a new request replaces an earlier one, whose response is ignored', async () => {
     const { form, quote } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, '13900000001')
     void quote.refresh()
     form.participantMode = PARTICIPANT_MODE.ADDED_COMPANION
@@ -100,17 +100,20 @@ describe('the request for a price', () => {
   test.each([
     { input: '+86', phone: '13900000000', sentCode: '86' },
     { input: '1', phone: '1390000000', sentCode: '1' },
-  ])('contains the country code $sentCode if the user enters $input', async ({ input, phone, sentCode }) => {
-    const { quote } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, phone)
-    quote.countryCodeInput.value = input
-    await advanceTime(REQUEST_DELAY_MS)
-    expect(requests[0].fields.colleaguesCountryCode).toBe(sentCode)
-  })
+  ])(
+    'the request contains the country code $sentCode if the user enters $input',
+    async ({ input, phone, sentCode }) => {
+      const { quote } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, phone)
+      quote.countryCodeInput.value = input
+      await advanceTime(REQUEST_DELAY_MS)
+      expect(requests[0].fields.colleaguesCountryCode).toBe(sentCode)
+    },
+  )
 
   test.each([
     { problem: 'a Chinese phone number is too short', input: '0086', phone: '1390000000' },
     { problem: 'the country code is too long', input: '12345', phone: '13900000000' },
-  ])('is not sent if $problem, and this is not shown as a failure', async ({ input, phone }) => {
+  ])('the request is not sent if $problem, and this is not shown as a failure', async ({ input, phone }) => {
     const { quote } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, phone)
     quote.countryCodeInput.value = input
     await advanceTime(REQUEST_DELAY_MS)
@@ -123,14 +126,14 @@ describe('the request for a price', () => {
 describe('the confirmation of the price before an order', () => {
   const SHOWN_CENTS = 500
 
-  test('succeeds if the price is the same', async () => {
+  test('the confirmation succeeds if the price is the same', async () => {
     const { quote } = openForm(PARTICIPANT_MODE.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].respond({ totalPrice: '5.00' })
     expect(await confirmation).toBe(true)
   })
 
-  test('fails if the price has changed, and shows the new one', async () => {
+  test('the confirmation fails if the price has changed, and shows the new one', async () => {
     const { quote } = openForm(PARTICIPANT_MODE.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].respond({ totalPrice: 6 })
@@ -139,7 +142,7 @@ describe('the confirmation of the price before an order', () => {
     expect(quote.cents.value).toBe(600)
   })
 
-  test('fails if the request fails', async () => {
+  test('the confirmation fails if the request fails', async () => {
     const { quote } = openForm(PARTICIPANT_MODE.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].fail(new RequestError(''))
@@ -149,7 +152,7 @@ describe('the confirmation of the price before an order', () => {
     expect(quote.hasFailed.value).toBe(true)
   })
 
-  test('fails if the server sends no price', async () => {
+  test('the confirmation fails if the server sends no price', async () => {
     const { quote } = openForm(PARTICIPANT_MODE.BUYER)
     const confirmation = quote.confirmPrice(SHOWN_CENTS)
     requests[0].respond({})
@@ -158,7 +161,7 @@ describe('the confirmation of the price before an order', () => {
     expect(quote.hasFailed.value).toBe(true)
   })
 
-  test("fails if the companion's phone number is incomplete", async () => {
+  test("the confirmation fails if the companion's phone number is incomplete", async () => {
     const { quote } = openForm(PARTICIPANT_MODE.BUYER_AND_COMPANION, '139')
     expect(await quote.confirmPrice(SHOWN_CENTS)).toBe(false)
     expect(feedback.toast?.text).toBe('请完整填写同行手机号及国家区号')

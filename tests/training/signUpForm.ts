@@ -9,7 +9,7 @@ import { NEW_BUYER, NEW_COMPANION } from './newPeople.ts'
  */
 export const CONFIRMATION_TIMEOUT_MS = 20_000
 
-/** The form contains the buyer's phone number already. */
+/** Fills in the buyer's name and identity number. The form already contains their phone number. */
 export async function fillBuyer(page: Page) {
   await page.getByPlaceholder('本人真实姓名').fill(NEW_BUYER.name)
   await page.getByPlaceholder('本人身份证号').fill(NEW_BUYER.idCard)

@@ -21,7 +21,7 @@ describe('the price', () => {
     { ticket: createSummit(), text: '1', expectation: 'the price of the ticket if there are no options' },
     { ticket: { price: 0 }, text: '0', expectation: 'a price of 0' },
     { ticket: {}, text: '', expectation: 'nothing if the price is unknown' },
-  ])('shows $expectation', ({ ticket, text }) => {
+  ])('the page shows $expectation', ({ ticket, text }) => {
     expect(formatTicketPrice(ticket)).toBe(text)
   })
 })
@@ -45,7 +45,7 @@ describe('the title of the page', () => {
     },
     { training: 'a camp without price options', ticket: { trainType: TRAIN_TYPE.OTHER_CAMP }, title: '线下实训营' },
     { training: 'a plain training', ticket: { trainType: TRAIN_TYPE.PLAIN }, title: undefined },
-  ])('is $title for $training', ({ ticket, title }) => {
+  ])('the title is $title for $training', ({ ticket, title }) => {
     expect(getPageTitle(ticket)).toBe(title)
   })
 })

@@ -3,12 +3,12 @@
 import { describe, expect, test } from 'vitest'
 import { PERSON_ROLE, ORDER_STATUS, PERSON_STATUS, type TrainingOrder } from '@/apis/records/trainingOrders'
 import { getRefunds, getShownOrder, getStamp } from '@/pages/profile/myNewTickets/ticketOrder'
+import type { CodeOf } from '@/utils/codes'
 
 interface Statuses {
-  /** One of `ORDER_STATUS`, for the whole order. */
-  orderStatus: number
-  /** One of `PERSON_STATUS`. */
-  companionStatus: number
+  /** The status of the whole order. */
+  orderStatus: CodeOf<typeof ORDER_STATUS>
+  companionStatus: CodeOf<typeof PERSON_STATUS>
 }
 
 /**
@@ -34,7 +34,7 @@ const createOrder = ({ orderStatus, companionStatus }: Statuses): TrainingOrder 
 })
 
 describe('the order that the page shows', () => {
-  test("is the companion's order while only that is unpaid", () => {
+  test("the page shows the companion's order while only that is unpaid", () => {
     const order = createOrder({
       orderStatus: ORDER_STATUS.COMPANION_UNPAID,
       companionStatus: PERSON_STATUS.UNPAID,
@@ -49,7 +49,7 @@ describe('the order that the page shows', () => {
     })
   })
 
-  test("is the buyer's order while nothing is paid", () => {
+  test("the page shows the buyer's order while nothing is paid", () => {
     const order = createOrder({ orderStatus: ORDER_STATUS.UNPAID, companionStatus: PERSON_STATUS.UNPAID })
     expect(getShownOrder(order)).toMatchObject({ orderNum: 'buyer-order', holderRole: PERSON_ROLE.BUYER })
   })

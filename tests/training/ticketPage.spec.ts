@@ -11,7 +11,7 @@ import { getButtonOnScreen, getTopPage, tapOnScreen } from '../support/pageActio
 import { lodgingPage, trainingPage } from './routes.ts'
 
 test.describe('the lodging button', () => {
-  test('opens the order of a user who has ordered lodging', async ({ startApp }) => {
+  test('the lodging button opens the order of a user who has ordered lodging', async ({ startApp }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.BOUGHT_ALONE), user: 'main' })
     // Wait until the page knows what the user has bought.
     await expect(getButtonOnScreen(page, '添加同行人')).toBeVisible()
@@ -19,13 +19,13 @@ test.describe('the lodging button', () => {
     await expect(getTopPage(page)).toContainText('单间补差') // Staff have added this item to the order.
   })
 
-  test('opens the shop if that sells the lodging', async ({ startApp }) => {
+  test('the lodging button opens the shop if that sells the lodging', async ({ startApp }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.LODGING_IN_SHOP), user: 'main' })
     await tapOnScreen(page, '住宿费')
     await expect(page).toHaveURL(new RegExp(`ShopDetail\\?id=${LODGING_GOODS_ID}$`))
   })
 
-  test('asks users without a ticket to buy one first', async ({ startApp, getToasts }) => {
+  test('the lodging button asks users without a ticket to buy one first', async ({ startApp, getToasts }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.ON_SALE), user: 'main' })
     await tapOnScreen(page, '餐宿费')
     await expect.poll(getToasts).toContain('请先支付实训营门票')
@@ -39,7 +39,7 @@ test('the lodging form has no pay button if lodging is not sold yet', async ({ s
 })
 
 test.describe('the buy button', () => {
-  test('offers a call to customer service if the training is by invitation, and the user has none', async ({
+  test('a user without an invitation to a training by invitation is asked to call customer service', async ({
     startApp,
     getToasts,
   }) => {
@@ -49,7 +49,10 @@ test.describe('the buy button', () => {
     expect(await getToasts()).toEqual([]) // The dialog takes the place of the server's message.
   })
 
-  test('is disabled once the server says that the tickets have sold out', async ({ startApp, server }) => {
+  test('the buy button is disabled once the server says that the tickets have sold out', async ({
+    startApp,
+    server,
+  }) => {
     const page = await startApp({ path: trainingPage(TRAINING_ID.ON_SALE), user: 'main' })
     await expect(getButtonOnScreen(page, '立即购买')).toBeVisible()
     getTraining(server.db, TRAINING_ID.ON_SALE).capacity = 0

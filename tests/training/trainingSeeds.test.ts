@@ -16,7 +16,7 @@ describe('the seed data of the user `main`', () => {
     { trainingId: TRAINING_ID.SOLD_OUT, buyMessage: BUY_MESSAGE.SOLD_OUT },
     { trainingId: TRAINING_ID.REFUNDED, buyMessage: BUY_MESSAGE.REFUNDED },
     { trainingId: TRAINING_ID.PAST, buyMessage: BUY_MESSAGE.CLOSED },
-  ])('contains a training with the buy button "$buyMessage"', async ({ trainingId, buyMessage }) => {
+  ])('the seed data contains a training with the buy button "$buyMessage"', async ({ trainingId, buyMessage }) => {
     const status = await callApi('getTrainingTicketUserStatus', { trainingTicketId: trainingId })
     expect(status.buyMessage).toBe(buyMessage)
   })
@@ -37,7 +37,7 @@ describe('the seed data of the user `main`', () => {
       isPaid: true,
       status: ORDER_STATUS.PARTLY_REFUNDED,
     },
-  ])('contains an order that is $state', async ({ trainingId, isPaid, status }) => {
+  ])('the seed data contains an order that is $state', async ({ trainingId, isPaid, status }) => {
     // In spite of its name, this endpoint also returns paid orders. In the request, `orderStatus` chooses between them,
     // and in the response, it is one of `ORDER_STATUS`.
     const order = await callApi('getUnpaidOrder', { trainingTicketId: trainingId, orderStatus: isPaid ? 1 : 0 })

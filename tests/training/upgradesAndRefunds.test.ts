@@ -21,7 +21,7 @@ function refundTickets(trainingId: number, ...roles: string[]) {
   for (const ticket of tickets.filter(({ role }) => roles.includes(role))) refundTrainingTicket(db, ticket)
 }
 
-describe('an upgrade', () => {
+describe('upgrades', () => {
   // In yuan.
   const ORDINARY_PRICE = 680
   const FRONT_ROW_PRICE = 1280
@@ -34,7 +34,7 @@ describe('an upgrade', () => {
   const orderFrontRowSeat = (upgradeFromOrderId: number | undefined) =>
     buyer.placeOrder(SUMMIT, { ticketItemIds: OPTION_ID.FRONT_ROW, upgradeFromOrderId })
 
-  test('costs the difference, and replaces the old ticket once it is paid', async () => {
+  test('an upgrade costs the difference, and replaces the old ticket once it is paid', async () => {
     const oldOrderId = await buyOrdinarySeat()
     const newOrder = await orderFrontRowSeat(oldOrderId)
     expect(newOrder.totalPrice).toBe(FRONT_ROW_PRICE - ORDINARY_PRICE)
@@ -49,7 +49,7 @@ describe('an upgrade', () => {
     expect(trainingOrderInfoList).toMatchObject([{ orderStatus: PERSON_STATUS.UPGRADED }])
   })
 
-  test('is refunded together with what the user has paid for the old ticket', async () => {
+  test('an upgrade is refunded together with what the user has paid for the old ticket', async () => {
     const { orderId } = await orderFrontRowSeat(await buyOrdinarySeat())
     buyer.payOrder(orderId)
     refundTickets(SUMMIT, 'buyer')
@@ -58,7 +58,7 @@ describe('an upgrade', () => {
   })
 })
 
-describe('a refund for an order with two tickets', () => {
+describe('refunds for an order with two tickets', () => {
   /** In yuan, for one person. */
   const PRICE = 1980
   let ticketsLeftBefore: number
@@ -68,7 +68,7 @@ describe('a refund for an order with two tickets', () => {
     buyer.payOrder(orderId)
   })
 
-  test("is shown for the companion if only the companion's ticket was refunded", async () => {
+  test("the refund is shown for the companion if only the companion's ticket was refunded", async () => {
     refundTickets(ON_SALE, 'companion')
     const { orderStatus, trainingOrderInfoList } = await buyer.getPaidOrder(ON_SALE)
     expect(orderStatus).toBe(ORDER_STATUS.PARTLY_REFUNDED)
@@ -77,14 +77,14 @@ describe('a refund for an order with two tickets', () => {
     expect(companionRecord.refundPrice).toBe(PRICE)
   })
 
-  test('is shown for the buyer, as one amount, if both tickets were refunded', async () => {
+  test('the refund is shown for the buyer, as one amount, if both tickets were refunded', async () => {
     refundTickets(ON_SALE, 'buyer', 'companion')
     const { orderStatus, trainingOrderInfoList } = await buyer.getPaidOrder(ON_SALE)
     expect(orderStatus).toBe(ORDER_STATUS.REFUNDED)
     expect(trainingOrderInfoList![0].refundPrice).toBe(2 * PRICE)
   })
 
-  test('makes the tickets available again', async () => {
+  test('the refunded tickets are available again', async () => {
     refundTickets(ON_SALE, 'buyer', 'companion')
     expect(await buyer.countTicketsLeft(ON_SALE)).toBe(ticketsLeftBefore)
   })

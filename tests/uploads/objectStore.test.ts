@@ -9,7 +9,7 @@ const { server, sendRequest } = await startHttpServer()
 
 const loadFile = (key: string) => fetch(`${server.url}/upload/files/${key}`)
 
-/** Returns the HTTP status. */
+/** Uploads a file with a login of this user, and returns the HTTP status. */
 async function uploadAs(user: SeedUserKey, key: string, file: Blob): Promise<number> {
   const { data } = await sendRequest<Record<string, string>>(user, '/vlmr/web/getAliOssSignature')
   const { accessKeyId, policy, signature } = data

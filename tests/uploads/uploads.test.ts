@@ -34,7 +34,7 @@ beforeEach(() => configureHttp({ getToken: () => TOKEN }))
 const getOverlayTexts = () => feedback.loadingOverlays.map(({ text }) => text)
 
 describe('uploadToObjectStore', () => {
-  test('resolves with the address at which the file can be loaded', async () => {
+  test('the upload resolves with the address at which the file can be loaded', async () => {
     const picture = await createPictureFile()
     const showsLoading = true
     const { success, data: address } = await uploadToObjectStore(picture, showsLoading, 'avatars')
@@ -46,7 +46,7 @@ describe('uploadToObjectStore', () => {
     expect(await storedPicture.text()).toBe(await originalPicture.text())
   })
 
-  test('shows a loading overlay until the upload is complete', async () => {
+  test('a loading overlay is visible until the upload is complete', async () => {
     const upload = uploadToObjectStore(await createPictureFile())
     expect(getOverlayTexts()).toEqual(['上传中...'])
     await upload
@@ -63,7 +63,7 @@ describe('uploadToObjectStore', () => {
         data: { bucketName: 'velmora-demo', accessKeyId: 'mock-server', policy: btoa('{}'), signature: 'invalid' },
       },
     },
-  ])('rejects with a message for the user if $reason', async ({ path, response }) => {
+  ])('the upload rejects with a message for the user if $reason', async ({ path, response }) => {
     server.overrideNextResponse(path, response)
     await expect(uploadToObjectStore(await createPictureFile())).rejects.toMatchObject({
       msg: '上传失败',
@@ -72,7 +72,7 @@ describe('uploadToObjectStore', () => {
     expect(getOverlayTexts()).toEqual([])
   })
 
-  test('rejects with the reason `loginExpired` if the user isn’t logged in any more', async () => {
+  test('the upload rejects with the reason `loginExpired` if the user isn’t logged in any more', async () => {
     configureHttp({ getToken: () => '' })
     await expect(uploadToObjectStore(await createPictureFile())).rejects.toMatchObject({ reason: 'loginExpired' })
     expect(getOverlayTexts()).toEqual([])

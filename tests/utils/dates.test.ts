@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import {
+  commentTime,
+  farmat,
   formatDateTime,
   formatTimeOfDay,
   formatDay,
@@ -9,6 +11,8 @@ import {
   formatFullDate,
   getToday,
   formatChineseDateTime,
+  getDate,
+  myFormat,
 } from '@/utils/dates'
 
 const DATE = new Date(2024, 2, 5, 8, 7, 9)
@@ -17,7 +21,7 @@ const SECONDS = MILLISECONDS / 1000
 
 afterEach(() => vi.useRealTimers())
 
-// With `true`, `formatTime` uses the format with the given number. Otherwise it writes only the day.
+// `formatTime(date, true, 4)` uses format 4. Without `true`, it writes only the day.
 test.each([
   [1, '2024-03-05 08:07:09'],
   [2, '2024年03月05日 08:07:09'],
@@ -38,14 +42,15 @@ test('formatTime writes only the day if the format is unknown', () => {
   expect(formatTime(DATE, true, 12)).toBe('2024-03-05')
 })
 
-// Several functions do the same, because the previous app had them all.
+// Some functions have several names, because the platform uses them all.
 test.each([
   { name: 'formatTime', format: formatTime, formattedDate: '2024-03-05' },
   { name: 'formatDay', format: formatDay, formattedDate: '2024-03-05' },
-  { name: 'farmat', format: formatDay, formattedDate: '2024-03-05' },
-  { name: 'getDate', format: formatDateTime, formattedDate: '2024-03-05 08:07:09' },
-  { name: 'myFormat', format: formatDateTime, formattedDate: '2024-03-05 08:07:09' },
-  { name: 'commentTime', format: formatDateTime, formattedDate: '2024-03-05 08:07:09' },
+  { name: 'farmat', format: farmat, formattedDate: '2024-03-05' },
+  { name: 'formatDateTime', format: formatDateTime, formattedDate: '2024-03-05 08:07:09' },
+  { name: 'getDate', format: getDate, formattedDate: '2024-03-05 08:07:09' },
+  { name: 'myFormat', format: myFormat, formattedDate: '2024-03-05 08:07:09' },
+  { name: 'commentTime', format: commentTime, formattedDate: '2024-03-05 08:07:09' },
   { name: 'formatToMinute', format: formatToMinute, formattedDate: '2024-03-05 08:07' },
   { name: 'formatChineseDateTime', format: formatChineseDateTime, formattedDate: '2024年03月05日 08:07:09' },
   { name: 'formatTimeOfDay', format: formatTimeOfDay, formattedDate: '08:07' },
@@ -66,7 +71,7 @@ test.each([
   }
 })
 
-test('getDate reads a day without a time as midnight in local time', () => {
+test('formatDateTime reads a day without a time as midnight in local time', () => {
   expect(formatDateTime('2024-03-05')).toBe('2024-03-05 00:00:00')
 })
 

@@ -5,7 +5,7 @@ test.each([
   ['/pages/index/index?id=1', 'pages/index/index.html?id=1'],
   ['pages/a.html', 'pages/a.html'],
   ['', ''],
-])('converts the path "%s" for the link element of WeChat', (path, convertedPath) => {
+])('the path "%s" becomes "%s" in the link element of WeChat', (path, convertedPath) => {
   expect(formatWechatOpenTagPath(path)).toBe(convertedPath)
 })
 

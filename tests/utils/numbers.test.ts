@@ -7,7 +7,7 @@ test.each([
   { count: 10999, rounded: '1.1万', cut: '1.0万' },
   { count: 11500, rounded: '1.2万', cut: '1.1万' },
   { count: 99999, rounded: '10.0万', cut: '9.9万' },
-])('writes the count $count as $rounded or $cut', ({ count, rounded, cut }) => {
+])('formatCount writes $count as $rounded, and formatCountRoundedDown as $cut', ({ count, rounded, cut }) => {
   expect(formatCount(count)).toBe(rounded)
   expect(formatCountRoundedDown(count)).toBe(cut)
 })
@@ -16,14 +16,14 @@ test.each([
   { count: 9999, next: 10_000 },
   { count: '12', next: 13 },
   { count: '1.0万', next: '1.0万' },
-])('adds one to $count, unless the count is rounded', ({ count, next }) => {
+])('incrementCount changes $count to $next, because it adds nothing to a rounded count', ({ count, next }) => {
   expect(incrementCount(count)).toBe(next)
 })
 
-test('converts a color to hexadecimal digits', () => {
+test('rgbToHex converts a color to hexadecimal digits', () => {
   expect(rgbToHex('rgba(16, 157, 1, 0.5)')).toBe('#109d01')
 })
 
-test('sorts the entries of a record by their value, the largest first', () => {
+test('sortObj sorts the entries of a record by their value, the largest first', () => {
   expect(Object.keys(sortObj({ a: 1, b: 10, c: 10, d: 2 }))).toEqual(['b', 'c', 'd', 'a'])
 })

@@ -9,7 +9,7 @@ test.each([
   { url: `${OWN_SITE}/a`, addedQuery: '?tel=%2B1%262&id=' },
   { url: `${OWN_SITE}/a?b=1`, addedQuery: '&tel=%2B1%262&id=' },
   { url: 'HTTPS://OURS.example:443/#/page', addedQuery: '?tel=%2B1%262&id=' },
-])('adds the user’s data to $url', ({ url, addedQuery }) => {
+])('appendUserData adds the user’s data to $url', ({ url, addedQuery }) => {
   expect(appendUserData(url, TRUSTED_SITES, USER_DATA)).toBe(url + addedQuery)
 })
 
@@ -19,11 +19,11 @@ test.each([
   `https://theirs.example/?${OWN_SITE}`,
   'http://ours.example/',
   'javascript:alert(1)',
-])('does not add the user’s data to %s, which is on no trusted site', (url) => {
+])('appendUserData adds nothing to %s, which is on no trusted site', (url) => {
   expect(appendUserData(url, TRUSTED_SITES, USER_DATA)).toBe(url)
 })
 
-test('builds a URL only from a path that stays on the site', () => {
+test('buildSiteUrl builds a URL only from a path that stays on the site', () => {
   expect(buildSiteUrl(OWN_SITE, '/a?b=1')).toBe(`${OWN_SITE}/a?b=1`)
   expect(buildSiteUrl(OWN_SITE, '@theirs.example/x')).toBeUndefined()
   expect(buildSiteUrl(OWN_SITE, '.theirs.example')).toBeUndefined()

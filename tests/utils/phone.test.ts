@@ -8,7 +8,7 @@ test.each([
   { phone: '12345678', masked: '12****78', grouped: '1234-5678' },
   { phone: '123456789', masked: '12*****89', grouped: '123456789' },
   { phone: '', masked: '', grouped: '' },
-])('masks "$phone" as "$masked" and groups it as "$grouped"', ({ phone, masked, grouped }) => {
+])('the phone number "$phone" is masked as "$masked", and grouped as "$grouped"', ({ phone, masked, grouped }) => {
   expect(maskAnyPhoneNumber(phone)).toBe(masked)
   expect(formatPhone(phone, 'format')).toBe(grouped)
 })
@@ -20,8 +20,10 @@ test('formatPhone ignores everything but digits, and maskAnyPhoneNumber leaves s
 })
 
 test('maskPhone masks what lies between the first and the last digits', () => {
-  const showsFirstTwo = { mask: '#', head: 2, tail: 0 }
-  expect(maskPhone('12345', showsFirstTwo.mask, showsFirstTwo.head, showsFirstTwo.tail)).toBe('12###')
+  const VISIBLE_AT_START = 2
+  const VISIBLE_AT_END = 0
+  expect(maskPhone('12345', '#', VISIBLE_AT_START, VISIBLE_AT_END)).toBe('12###')
+  // By default, seven digits are visible, so nothing is left to mask.
   expect(maskPhone('1234567')).toBe('1234567')
 })
 
@@ -30,6 +32,6 @@ test.each([
   { phone: '1381234567', status: false, text: '手机号码格式有误，请重新输入' },
   { phone: '138123456789', status: false, text: '请输入正确的数字' },
   { phone: '23812345678', status: false, text: '请输入正确的数字' },
-])('validates the mobile number $phone: $status', ({ phone, status, text }) => {
+])('checkPhoneNumber returns the status $status for $phone', ({ phone, status, text }) => {
   expect(checkPhoneNumber(phone)).toEqual({ status, text })
 })

@@ -15,12 +15,15 @@ test.each([
   { price: '100', cut: '100.00', rounded: '100.00', withoutZeroDecimals: '100', withoutEndZeros: '100' },
   { price: '5.567', cut: '5.56', rounded: '5.57', withoutZeroDecimals: '5.567', withoutEndZeros: '5.567' },
   { price: 1.005, cut: '1.00', rounded: '1.01', withoutZeroDecimals: 1.005, withoutEndZeros: '1.005' },
-])('formats the price $price', ({ price, cut, rounded, withoutZeroDecimals, withoutEndZeros }) => {
-  expect(cutToTwoDecimals(price)).toBe(cut)
-  expect(formatTwoDecimals(price)).toBe(rounded)
-  expect(removeZeroDecimals(price)).toBe(withoutZeroDecimals)
-  expect(trimPriceZeros(price)).toBe(withoutEndZeros)
-})
+])(
+  'the price $price is written as $cut, $rounded, $withoutZeroDecimals or $withoutEndZeros',
+  ({ price, cut, rounded, withoutZeroDecimals, withoutEndZeros }) => {
+    expect(cutToTwoDecimals(price)).toBe(cut)
+    expect(formatTwoDecimals(price)).toBe(rounded)
+    expect(removeZeroDecimals(price)).toBe(withoutZeroDecimals)
+    expect(trimPriceZeros(price)).toBe(withoutEndZeros)
+  },
+)
 
 test.each([
   ['0.00', 0],
@@ -32,7 +35,7 @@ test.each([
   ['', NaN],
   ['.', NaN],
   ['12元', NaN],
-])('converts the amount "%s" to %d cents', (amount, cents) => {
+])('toCents converts the amount "%s" to %d cents', (amount, cents) => {
   expect(toCents(amount)).toBe(cents)
 })
 
@@ -41,6 +44,6 @@ test.each([
   [5, '0.05'],
   [-5, '-0.05'],
   [NaN, ''],
-])('writes %d cents as "%s"', (cents, amount) => {
+])('formatCents writes %d cents as "%s"', (cents, amount) => {
   expect(formatCents(cents)).toBe(amount)
 })

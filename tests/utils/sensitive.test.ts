@@ -56,6 +56,6 @@ test.each([
     html: '&lt;i&gt;&quot;fine&quot;&lt;/i&gt;',
   },
   { case: 'the whole text if there are no words', text: "it's\r\nfine", words: [], html: 'it&#39;s\r\nfine' },
-])('shows $case', ({ text, words, html }) => {
+])('markSensitiveWords shows $case', ({ text, words, html }) => {
   expect(markSensitiveWords(text, words)).toBe(html)
 })

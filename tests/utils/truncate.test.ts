@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { truncate, truncateFrom, truncateName } from '@/utils/truncate'
 
+/** Unlike `truncate`, `truncateFrom` also adds "..." to a text of exactly the maximum length. */
 test.each([
   { case: 'a shorter text', text: '一二', truncated: '一二', truncatedFrom: '一二' },
   { case: 'a text of exactly three characters', text: '一二三', truncated: '一二三', truncatedFrom: '一二三...' },
@@ -13,11 +14,11 @@ test.each([
   },
   { case: 'a text of three such emoji', text: '🇨🇳👍🏽❤️', truncated: '🇨🇳👍🏽❤️', truncatedFrom: '🇨🇳👍🏽❤️...' },
   { case: 'no text', text: undefined, truncated: '', truncatedFrom: '' },
-])('limits $case to three characters', ({ text, truncated, truncatedFrom }) => {
+])('truncate and truncateFrom limit $case to three characters', ({ text, truncated, truncatedFrom }) => {
   expect(truncate(text, 3)).toBe(truncated)
   expect(truncateFrom(text, 3)).toBe(truncatedFrom)
 })
 
-test('returns the whole default name for users without a name', () => {
+test('truncateName returns the whole default name for users without a name', () => {
   expect(truncateName('')).toBe('Velmora用户')
 })

@@ -12,11 +12,11 @@ test.each([
   { target: 'https://ai.example.com.evil.test/a', isVlmrAi: false },
   { target: 'https://ai.example.com@evil.test/a', isVlmrAi: false },
   { target: { targetProduct: 'shop', url: '/pages/index/Index' }, isVlmrAi: false },
-])('finds out whether $target leads to Vlmr AI', ({ target, isVlmrAi }) => {
+])('the link $target leads to Vlmr AI: $isVlmrAi', ({ target, isVlmrAi }) => {
   expect(isVlmrAiLink(target, SETTINGS)).toBe(isVlmrAi)
 })
 
-test('takes no link for Vlmr AI if the settings are empty', () => {
+test('no link leads to Vlmr AI if the settings are empty', () => {
   expect(isVlmrAiLink({ url: '/pages/a' }, { appId: '', originalId: '', host: '' })).toBe(false)
 })
 
@@ -29,11 +29,11 @@ test.each([
   },
   { url: '/a?to=b?c', source: 'fax', result: '/a?to=b?c&source_platform=vlmr&source_type=unknown' },
   { url: '  ', source: 'app', result: '' },
-])('replaces the source in "$url"', ({ url, source, result }) => {
+])('addTrafficSource replaces the source in "$url"', ({ url, source, result }) => {
   expect(addTrafficSource(url, source, VLMR_AI_LINK, SETTINGS)).toBe(result)
 })
 
-test('only trims a URL that leads elsewhere', () => {
+test('addTrafficSource only trims a URL that leads elsewhere', () => {
   const url = '/a?source_type=h5'
   expect(addTrafficSource(` ${url} `, 'app', '/a', SETTINGS)).toBe(url)
 })

@@ -1,3 +1,5 @@
+/** The pages with short videos, and the page that scans codes. `tests/everyPage` opens each of them. */
+
 import { definePages } from '../support/definePages.ts'
 
 export default definePages([

@@ -12,7 +12,9 @@ const CLASS_HIGHLIGHTS_PATH = '/pages/practicalUser/previousReview/swiperVideoLi
 /** Any user who isn't one of the friends in these tests. */
 const USER = 4
 
-/** With `lockFans`, the app tells the server whose link the user has opened. */
+/**
+ * Returns the ids of the friends whose links the user has opened. The app reports them to the server with `lockFans`.
+ */
 const getReportedFriends = (server: MockServer) =>
   getSentFields(server, 'lockFans').map(({ recommendId }) => recommendId)
 

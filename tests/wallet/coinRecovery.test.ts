@@ -26,7 +26,7 @@ const waitForResult = () => advanceTime(1000)
 
 // The tests don't await `recoverPayments`, because it only ends after they have responded to its requests.
 describe('the recovery of payments', () => {
-  test('continues after a rejected payment, but does not report success', async () => {
+  test('the recovery continues after a rejected payment, but does not report success', async () => {
     storePayments(USER_ID, 'rejected', 'credited before', 'valid')
     const { recoverPayments, resultMessage } = await openCoinPage()
     void recoverPayments()
@@ -42,7 +42,7 @@ describe('the recovery of payments', () => {
     expect(resultMessage.value).toBe('')
   })
 
-  test('reports success when the user has all coins', async () => {
+  test('the recovery reports success when the user has all coins', async () => {
     storePayments(USER_ID, 'valid')
     const { recoverPayments, resultMessage } = await openCoinPage()
     void recoverPayments()
@@ -52,14 +52,14 @@ describe('the recovery of payments', () => {
     expect(resultMessage.value).toBe('Lumiq币充值订单已成功恢复')
   })
 
-  test('tells the user if there is nothing to recover', async () => {
+  test('the app tells the user if there is nothing to recover', async () => {
     const { recoverPayments, resultMessage } = await openCoinPage()
     void recoverPayments()
     await waitForResult()
     expect(resultMessage.value).toContain('未查找到')
   })
 
-  test('stops when another user logs in', async () => {
+  test('the recovery stops when another user logs in', async () => {
     storePayments(USER_ID, 'first', 'second')
     const { recoverPayments } = await openCoinPage()
     void recoverPayments()

@@ -13,30 +13,33 @@ const HOME_TAB = 'pages/index/Index'
 const openIncomePage = () => runInPage(useIncome, { path: INCOME_PAGE })
 const PAGE_SIZE = 20
 const FULL_PAGE = { rewardList: Array(PAGE_SIZE).fill({}) }
-/** After a rejection, the page stays open for 1.5 seconds, so that the user can read the message. */
+/**
+ * Waits until the page would have left for the home tab. It does this 1.5 seconds after a rejection, so that the user
+ * can read the message.
+ */
 const waitUntilRedirectIsDue = () => advanceTime(2000)
 
 describe('the income page', () => {
-  test('asks for beans, unless its address says otherwise', async () => {
+  test('the income page asks for beans, unless its address says otherwise', async () => {
     await openIncomePage()
     expect(await respond('incomeDetails')).toMatchObject({ rewardType: String(REWARD_TYPE.BEANS) })
   })
 
-  test('stays open after a network error', async () => {
+  test('the income page stays open after a network error', async () => {
     await openIncomePage()
     await loseResponse('incomeDetails')
     await waitUntilRedirectIsDue()
     expect(getCurrentPath()).toBe(INCOME_PAGE)
   })
 
-  test('opens the home tab after the server has rejected the request', async () => {
+  test('the home tab opens after the server has rejected the request', async () => {
     await openIncomePage()
     await respondWithEnvelope('incomeDetails', { code: 1, msg: '暂无权限' })
     await waitUntilRedirectIsDue()
     expect(getCurrentPath()).toBe(HOME_TAB)
   })
 
-  test('reloads all pages of the list that it has shown', async () => {
+  test('a reload requests all pages of the list that were loaded before', async () => {
     const { list } = await openIncomePage()
     await respond('incomeDetails', FULL_PAGE)
     void list.loadMore()
@@ -50,13 +53,13 @@ describe('the income page', () => {
     expect(list.rows.value).toHaveLength(2 * PAGE_SIZE)
   })
 
-  test('shows the type of rewards that the server has sent, even if it has requested the other one', async () => {
+  test('the income page shows the type of rewards that the server has sent, even if it has requested the other one', async () => {
     const { isMoney } = await openIncomePage()
     await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })
     expect(isMoney.value).toBe(true)
   })
 
-  test('sends the selected state of rewards, or none for all rewards', async () => {
+  test('the app sends the selected state of rewards, or none for all rewards', async () => {
     const { state } = await openIncomePage()
     const requestForAll = await respond('incomeDetails', { rewardType: REWARD_TYPE.MONEY })
     expect(requestForAll).not.toHaveProperty('type')

@@ -21,7 +21,7 @@ const TIP = 500
 /** The part of an order that is paid with beans. */
 const SPENT_BEANS = 1000
 
-/** The platform in a request. On iOS, tips are paid with coins at once, and need no separate payment. */
+/** The platform in a request. On iOS, tips are paid with coins immediately, and need no separate payment. */
 const IOS = 'I'
 
 let db: Database
@@ -86,15 +86,15 @@ describe("a teacher's balance of beans", () => {
     expect(await loadLedgerBalance()).toBe(teacher.beans)
   }
 
-  test('grows when somebody else orders through the link, and pays', () =>
+  test('the balance grows when somebody else orders through the link, and pays', () =>
     expectBalanceChange(REWARD, async () =>
       payOrder(db, await orderColumn('customer', { promoteId: getUserId('teacher') })),
     ))
 
-  test('does not grow when the teacher orders through their own link', () =>
+  test('the balance does not grow when the teacher orders through their own link', () =>
     expectBalanceChange(0, async () => payOrder(db, await orderColumn('teacher', { promoteId: getUserId('teacher') }))))
 
-  test('grows with a tip for a comment', () => {
+  test('the balance grows with a tip for a comment', () => {
     const comments = getAllPosts(db).flatMap((post) => post.comments)
     const { commentId } = comments.find(({ userId }) => userId === getUserId('teacher'))!
     const tip = { resourceType: TIP_RESOURCE.COMMENT, resourceId: commentId, reward: TIP / 100 }
@@ -102,7 +102,7 @@ describe("a teacher's balance of beans", () => {
     return expectBalanceChange(TIP, () => callAsLearner('createGratitudeOrder', tip))
   })
 
-  test('shrinks when an order is placed with beans, and grows again when a new order replaces it', async () => {
+  test('the balance shrinks when an order is placed with beans, and grows again when a new order replaces it', async () => {
     await expectBalanceChange(-SPENT_BEANS, () => orderColumn('teacher', { integral: SPENT_BEANS / 100 }))
     await expectBalanceChange(SPENT_BEANS, () => orderColumn('teacher', {}))
     const callAsTeacher = callApiAs('teacher')
@@ -115,7 +115,7 @@ test('a link that the buyer opens between the order and the payment does not cha
   const beansBefore = teacher.beans
   const callAsCustomer = callApiAs('customer')
   const openLinkOf = (promoter: SeedUserKey) => callAsCustomer('lockFans', { recommendId: getUserId(promoter) })
-  // The test moves the time forward itself. Otherwise, it could open both links in the same millisecond.
+  // The test moves the time forward itself. Without this, it could open both links in the same millisecond.
   let time = db.now()
   db.now = () => time
 
@@ -128,7 +128,7 @@ test('a link that the buyer opens between the order and the payment does not cha
   expect(teacher.beans).toBeGreaterThan(beansBefore)
 })
 
-// The shop creates its orders when somebody first reads the orders. The list has to trigger that.
+// The mock server only creates the shop's seed orders when something reads the orders. The list has to do that.
 test('the list of spent beans contains the orders of the shop in the seed data', async () => {
   const callAsMain = callApiAs('main')
   const { integralList } = await callAsMain('getIntegralConsume')

@@ -35,8 +35,8 @@ beforeEach(resetCoinPage)
 const ALREADY_CREDITED = { code: ALREADY_CREDITED_CODE, msg: '该笔充值已经到账' }
 
 /**
- * After a lost response, the app sends a payment once more, except for the earlier payments that it sends before a
- * purchase. Loses both responses, and returns the id of the payment.
+ * Loses the responses to a payment and to its repetition, and returns the id of the payment. After a lost response, the
+ * app sends a payment once more, except for the earlier payments that it sends before a purchase.
  */
 async function loseBothResponses() {
   const firstRequest = await loseResponse('finance')
@@ -90,7 +90,7 @@ test('after a lost response, the app finds out whether the server has credited t
 })
 
 describe('payments that the phone delivers again', () => {
-  test('are stored once, and only sent if they belong to the user', async () => {
+  test('redelivered payments are stored once, and only sent if they belong to the user', async () => {
     storePayments(OTHER_USER_ID, 'of other user')
     setUnfinishedPayments('own', 'of other user')
     // The phone delivers them at each visit to the page.
@@ -103,7 +103,7 @@ describe('payments that the phone delivers again', () => {
     expect(getPendingEndpoints()).toEqual([])
   })
 
-  test('are finished as soon as the server has credited them', async () => {
+  test('redelivered payments are finished as soon as the server has credited them', async () => {
     setUnfinishedPayments('restored')
     await openCoinPage()
     expect(getFinishedPaymentIds()).toEqual([])
@@ -113,7 +113,7 @@ describe('payments that the phone delivers again', () => {
     expect(getStoredPaymentIds()).toEqual([])
   })
 
-  test('are finished without a message if the server has credited them before', async () => {
+  test('redelivered payments are finished without a message if the server has credited them before', async () => {
     setUnfinishedPayments('restored')
     await openCoinPage()
     await respondWithEnvelope('finance', ALREADY_CREDITED)
@@ -177,7 +177,7 @@ describe('if the app has ended while another user was paying', () => {
 })
 
 describe('a purchase while coins for earlier payments are missing', () => {
-  test('first sends the earlier payment again, and then asks whether to buy more', async () => {
+  test('the app first sends the earlier payment again, and then asks whether to buy more', async () => {
     const { buyCoins } = await openCoinPage()
     storePayments(USER_ID, 'earlier')
     void buyCoins(COIN_PRODUCT_ID)
@@ -187,7 +187,7 @@ describe('a purchase while coins for earlier payments are missing', () => {
     expect(buyAppleProduct).not.toHaveBeenCalled()
   })
 
-  test('is possible with two earlier payments, but not with three', async () => {
+  test('the purchase is possible with two earlier payments, but not with three', async () => {
     storePayments(USER_ID, 'first', 'second')
     const { buyCoins } = await openCoinPage()
     void buyCoins(COIN_PRODUCT_ID)
@@ -203,7 +203,7 @@ describe('a purchase while coins for earlier payments are missing', () => {
     expect(getDialogTexts()).toEqual(['您有未到账的充值订单，请稍后再试'])
   })
 
-  test('keeps the earlier payments in the storage if there is no space for the new one', async () => {
+  test('the earlier payments stay in the storage if there is no space for the new one', async () => {
     storePayments(USER_ID, 'earlier')
     const { buyCoins } = await openCoinPage()
     buyAppleProduct.mockResolvedValueOnce(createPayment('later'))

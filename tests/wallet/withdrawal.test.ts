@@ -25,17 +25,20 @@ describe('opening the withdrawal page', () => {
     { balance: undefined, minimum: 1, message: '提现金额不能小于1元' },
     { balance: '100.00', minimum: '100', message: '' },
     { balance: '100', minimum: '20', message: '' },
-  ])('shows "$message" for a balance of $balance and a minimum of $minimum', ({ balance, minimum, message }) => {
-    expect(getWithdrawalError({ balance, minimum })).toBe(message)
-  })
+  ])(
+    'the app shows "$message" for a balance of $balance and a minimum of $minimum',
+    ({ balance, minimum, message }) => {
+      expect(getWithdrawalError({ balance, minimum })).toBe(message)
+    },
+  )
 
-  test('is not possible while another withdrawal is under review', () => {
+  test('the page cannot be opened while another withdrawal is under review', () => {
     expect(getWithdrawalError({ balance: 100, minimum: 100, isUnderReview: true })).toBe('提现审核中')
   })
 
   test.each([
-    { title: 'works if the server allows it', response: true, expectedRoute: WITHDRAWAL_PAGE },
-    { title: 'does nothing if the server does not allow it', response: false, expectedRoute: OTHER_PAGE },
+    { title: 'the page opens if the server allows it', response: true, expectedRoute: WITHDRAWAL_PAGE },
+    { title: 'the page does not open if the server does not allow it', response: false, expectedRoute: OTHER_PAGE },
   ])('$title', async ({ response, expectedRoute }) => {
     const isAllowed = (response: unknown) => response === true
     const openWithdrawalPage = await runInPage(() => useOpenWithdrawalPage(isAllowed), { path: OTHER_PAGE })
@@ -48,7 +51,7 @@ describe('opening the withdrawal page', () => {
 
 /** Before it submits a withdrawal, the app asks `myReward` whether an earlier one is under review (`locked`). */
 describe('submitting a withdrawal', () => {
-  test('sends it once after a double tap, and shows the reason for a rejection', async () => {
+  test('a double tap sends the withdrawal once, and the app shows the reason for a rejection', async () => {
     const SILENT_CODE = 201 // For this code, the app usually shows no message.
     const submit = await runInPage(() => useWithdrawalSubmission())
     const route = getCurrentPath()
@@ -62,7 +65,7 @@ describe('submitting a withdrawal', () => {
     expect(submit.isLocked.value).toBe(false)
   })
 
-  test('shows the result when the user returns from another page', async () => {
+  test('the app shows the result when the user returns from another page', async () => {
     const submit = await runInPage(() => useWithdrawalSubmission())
     void submit(TO_WECHAT)
     void push(OTHER_PAGE)
