@@ -17,8 +17,8 @@ export interface Attempt<Content = unknown, Snapshot = unknown> {
   /** When the user stopped waiting for the response. A slow server may still receive the content after that. */
   canceledAt?: number
   /**
-   * The response has arrived after all, but the user had closed the form by then. So the content is still in the form's
-   * draft. The form removes it from there when it opens again.
+   * Whether the response has arrived after the user had closed the form. The content is then still in the form's draft,
+   * and the form removes it from there when it opens again.
    */
   isReceived?: boolean
 }

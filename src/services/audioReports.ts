@@ -85,7 +85,7 @@ function reportListeningTime(event: PlayerEvent) {
   else reportStudyTime(event, studyTime)
 }
 
-/** For the courses of practical classes. */
+/** Reports how long the user has studied a course of a practical class. */
 function reportClassTime({ type, item, wasPlayedToEnd }: PlayerEvent, studyTime: number) {
   const fields: Fields = {
     studentId: item.studentId,

@@ -26,8 +26,8 @@ function openPhoneBindingPage(extraParams?: Params) {
 export { openPhoneBindingPage as touristLogin } // the platform's name for this function
 
 /**
- * For buttons with which the user binds a phone number. Guests get the login page. If the app doesn't know of a number,
- * it asks the server first, and only opens the page for binding one if there really is none.
+ * Opens the page for binding a phone number, when the user taps a button for that. Guests get the login page. If the
+ * app doesn't know of a number, it asks the server first, and only opens the page if there really is none.
  */
 export async function startPhoneBinding(): Promise<void> {
   isBindingFlag.set(0)

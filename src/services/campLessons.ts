@@ -29,14 +29,14 @@ export async function reportFinishedCampLesson(lessonId: Id): Promise<void> {
   }
 }
 
-/** The user may have finished another lesson meanwhile, which the server hasn't confirmed yet. */
+/** Clears the store, unless the user has finished another lesson meanwhile, which the server hasn't confirmed yet. */
 function clearUnlessReplaced(store: AttemptStore<Id, unknown>, lessonId: Id) {
   if (store.get()?.content === lessonId) store.clear()
 }
 
 /**
- * Repeats a report that may not have reached the server. Call it before loading the list of lessons: otherwise the next
- * lesson is still locked there, and the user would have to watch the last one again.
+ * Repeats a report that may not have reached the server. Call it before loading the list of lessons. Without the
+ * report, the next lesson is still locked there, and the user would have to watch the last one again.
  */
 export async function retryCampLessonReport(): Promise<void> {
   const unconfirmedLesson = createUnconfirmedLessonStore().get()

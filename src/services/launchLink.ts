@@ -17,8 +17,8 @@ const OPENING_DELAY_MS = 100
 let isOpening = false
 
 /**
- * If a link outside the app has brought it to the front, opens the linked page. While a login page is open, the link
- * waits: that page calls this function again when it closes.
+ * Opens the linked page, if a link outside the app has brought the app to the front. While a login page is open, the
+ * link waits: that page calls this function again when it closes.
  */
 export async function openLaunchLink(): Promise<void> {
   if (isOpening || isLoginPageOpen() || hasWithdrawnConsent()) return
@@ -41,5 +41,5 @@ async function openPendingLink() {
   resumeLoginPrompts() // Usually a tap does this, but the user has tapped the link outside the app.
   markLoginUnverified() // The login may have ended since the app was last used.
   void openLinkedPage(parseRoute(path))
-  await clearLaunchArguments() // Otherwise the next call would open the same link again.
+  await clearLaunchArguments() // Without this, the next call would open the same link again.
 }

@@ -6,19 +6,19 @@
  * payment contain a `queryType`.
  */
 
-type CodeOf<Table> = Table[keyof Table]
+type ValueOf<Table> = Table[keyof Table]
 
 /** `payType`: how the user pays. The cashier is a mini program in WeChat. */
 export const PAY_METHOD = { WECHAT: 1, ALIPAY: 2, CASHIER: 6, CARD: 7 } as const
-export type PayMethod = CodeOf<typeof PAY_METHOD>
+export type PayMethod = ValueOf<typeof PAY_METHOD>
 
 /** `businessType`: the part of the server that keeps the order. Each has its own endpoint for starting a payment. */
 export const BUSINESS_TYPE = { GENERAL: 1, CLASS: 2, SHOP: 3, EXAM: 4 } as const
-export type BusinessType = CodeOf<typeof BUSINESS_TYPE>
+export type BusinessType = ValueOf<typeof BUSINESS_TYPE>
 
 /** `type`: what kind of order is paid for. `CONTENT` is a course, a column or the membership. */
 export const ORDER_TYPE = { ACTIVITY: 0, CONTENT: 1, TRAINING: 2, CLASS: 3, TIP: 5, GOODS: 9, EXAM: 10 } as const
-export type OrderType = CodeOf<typeof ORDER_TYPE>
+export type OrderType = ValueOf<typeof ORDER_TYPE>
 
 /** `queryType`: what kind of product is sold. */
 export const QUERY_TYPE = {
@@ -52,7 +52,7 @@ export const QUERY_TYPE = {
   SOJOURN: 20,
   AI_TRAINING: 22,
 } as const
-export type QueryType = CodeOf<typeof QUERY_TYPE>
+export type QueryType = ValueOf<typeof QUERY_TYPE>
 
 /**
  * `buyType` of a purchase with coins. `VIP` is the membership, and `TEAM` a team column. It is missing if a single

@@ -52,7 +52,9 @@ export async function fetchIsPaid(query: PayQuery, options?: RequestOptions): Pr
   return false
 }
 
-/** The type allows `includes(undefined)`. */
+/**
+ * The types of payments for classes. `undefined` is part of the type, so that `includes` accepts a missing `queryType`.
+ */
 const CLASS_TYPES: Array<QueryType | undefined> = [
   QUERY_TYPE.CLASS,
   QUERY_TYPE.CLASS_AGAIN,

@@ -57,7 +57,7 @@ export function followPromoter() {
   })
 }
 
-/** A promoter whose link was opened in the meantime takes precedence. */
+/** Makes a promotion pending again. A promoter whose link was opened in the meantime takes precedence. */
 function setPendingUnlessReplaced(promotion: Promotion) {
   pendingPromotion ??= promotion
 }

@@ -14,7 +14,7 @@ interface InitialVideo {
   /** Opens the comments at this comment, or at this reply to it. */
   commentId?: number
   replyId?: number
-  /** The user found the video through the video search. */
+  /** Whether the user found the video through the video search. */
   isFromSearch?: boolean
 }
 

@@ -7,8 +7,8 @@ export interface StoredDraft<T = unknown> {
   /** What the server had when the user began to type. */
   serverVersion: T
   /**
-   * The user has begun a second draft for the same form, for example before a login. The
-   * form lets them choose between the two.
+   * A second draft that the user has begun for the same form, for example before a login. The form lets them choose
+   * between the two.
    */
   otherDraft?: T
 }

@@ -42,7 +42,7 @@ export async function uploadToObjectStore(
   }
 }
 
-/** Only users who get the address of a file can load it, because nobody can guess its name. */
+/** Creates a file name that nobody can guess, so that only users who get the file's address can load it. */
 function createUnguessableName(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16))
   return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')

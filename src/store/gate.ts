@@ -1,6 +1,6 @@
 /**
  * Checks for actions that need a login, or an account with a phone number. `requireLogin`, `requirePhone` and
- * `requireLoginAndPhoneNumber` return at once whether the action may go on. If not, they ask the user to log in or to
+ * `requireLoginAndPhoneNumber` return immediately whether the action may go on. If not, they ask the user to log in or to
  * add a phone number, and the caller stops:
  *
  *     if (!requireLoginAndPhoneNumber()) return
@@ -13,7 +13,7 @@ import { openLogin } from './loginPage'
 import { isLoggedIn, lacksPhoneNumber } from './session'
 
 interface LoginOptions {
-  /** On iOS the action is open to guests as well. */
+  /** If true, the action is open to guests on iOS. */
   allowIosGuestBrowse?: boolean
 }
 
@@ -23,7 +23,10 @@ export function requireLogin({ allowIosGuestBrowse = false }: LoginOptions = {})
   return false
 }
 
-/** Pages that know more about the account than the session does pass `isPhoneMissing` themselves. */
+/**
+ * Returns whether the user has a phone number, and asks for one if not. Pages that know more about the account than the
+ * session does pass `isPhoneMissing` themselves.
+ */
 export function requirePhone(isPhoneMissing = lacksPhoneNumber()): boolean {
   if (!isPhoneMissing) return true
   openPhonePrompt({ isMandatory: false })

@@ -16,7 +16,7 @@ interface SessionEnd {
 }
 const createSessionEndNow = (): SessionEnd => ({ pages: [...getOpenPages()], endedAt: Date.now() })
 
-/** The start of the app counts as the first one. */
+/** The end of the last login. Until a login has ended, this is the start of the app. */
 let lastSessionEnd = createSessionEndNow()
 export const getLastSessionEnd = () => lastSessionEnd
 

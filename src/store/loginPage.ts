@@ -18,7 +18,7 @@ export const BIND_PHONE_PAGE = 'pages/profile/wxLoginPerfectTel/WxLoginPerfectTe
 const BINDING_PAGES = [BIND_WECHAT_PAGE, BIND_PHONE_PAGE]
 const LOGIN_PAGES = [LOGIN_PAGE, ...BINDING_PAGES]
 
-/** The user has left the login page without logging in, and hasn't touched the app since. */
+/** Whether the user has left the login page without logging in, and hasn't touched the app since. */
 let isWaitingForTouch = false
 /** When the user touched the app again, in ms. Actions that started earlier don't open the login page. */
 let touchedAt = 0
@@ -38,7 +38,7 @@ watch(
     const hasValidLogin = isLoggedIn() && session.token !== rejectedToken
     if (!isOpen && !hasValidLogin) isWaitingForTouch = true
   },
-  { flush: 'sync' }, // at once, before the page below loads again
+  { flush: 'sync' }, // immediately, before the page below loads again
 )
 
 /** Runs at every touch. Links and push messages call this too, since the user taps them outside the app. */

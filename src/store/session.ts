@@ -74,8 +74,8 @@ export function updateUser(fields: UserInfo) {
 }
 
 /**
- * Begins the session of a user who has just logged in. Returns false if local storage had no room for the
- * login. Then the user probably has to log in again the next time the app starts.
+ * Begins the session of a user who has just logged in. Returns false if local storage had no room for the login. The
+ * user then probably has to log in again the next time the app starts.
  */
 export function startSession({ token, userinfo }: LoginResult): boolean {
   const isOtherUser = session.userinfo.userId !== userinfo?.userId
@@ -141,7 +141,7 @@ export function restoreSession() {
   Object.assign(session, readSession())
 }
 
-/** Older versions of the app backed up the token alone, as plain text. Otherwise `getSessionBackup` parses the JSON. */
+/** Reads the backup of the session. Older versions of the app backed up the token alone, as plain text. */
 function readBackup(): Partial<typeof session> {
   const backup = getSessionBackup<string | Partial<typeof session>>() ?? {}
   return typeof backup === 'string' ? { token: backup } : backup

@@ -24,7 +24,7 @@ const ALL_REASONS: SessionEndReason[] = ['expired', 'replaced', 'logout', 'delet
 export const SERVER_REASONS: SessionEndReason[] = ['expired', 'replaced']
 
 interface StayOptions {
-  /** The value stays if the login has ended for one of these reasons. Otherwise it is deleted, and never set aside. */
+  /** The reasons after which the value stays. After all others it is deleted, and never set aside. */
   staysAfter: SessionEndReason[]
 }
 interface KeyRule extends StayOptions {
@@ -55,10 +55,11 @@ export const HAS_PHONE_KEY = declareKey('isBindTel', { staysAfter: [] })
 // Values that the user finds again after the next login
 
 /**
- * Who invited the user to the app, and since when that is known. If somebody else logs in next, `clearPromoter` removes
- * both.
+ * The id of the promoter, whose shared link the user has opened. If somebody else logs in next, `clearPromoter` removes
+ * it.
  */
 export const PROMOTER_KEY = declareKey('promoteId', { staysAfter: SERVER_REASONS })
+/** When the user opened that link. */
 export const PROMOTED_AT_KEY = declareKey('promoteIdTime', { staysAfter: SERVER_REASONS })
 
 /** The values that `endSession` has set aside for the last user. The next login restores or deletes them. */

@@ -20,7 +20,8 @@ function updateToday() {
   clearTimeout(timer)
   timer = setTimeout(updateInForeground, getNextMidnight() + DELAY_AFTER_MIDNIGHT_MS - Date.now())
 }
-/** In the background the pages wouldn't be able to load what has changed with the day. */
+
+/** Updates the day unless the app is in the background, where the pages couldn't load what has changed with the day. */
 function updateInForeground() {
   if (isAppInForeground()) updateToday()
 }

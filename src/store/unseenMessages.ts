@@ -19,5 +19,5 @@ export function recordMessageTap() {
   unseenMessageCount.set(isIos() ? 1 : getUnseenMessageCount())
 }
 
-/** On Android, whether the user has tapped a push message since the start, and no other message has arrived before. */
+/** Whether the user has tapped a push message on Android since the start, and no other message has arrived before. */
 export const hasTappedFirstMessage = () => !isIos() && unseenMessageCount.get() === 0

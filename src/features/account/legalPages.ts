@@ -1,10 +1,11 @@
 import type { Route } from '@/navigation'
 import { AGREEMENT } from '@/services/agreements'
+import type { CodeOf } from '@/utils/codes'
 
 interface LegalPage {
-  /** The text that the page shows: one of `AGREEMENT`. */
-  defaultType: number
-  /** The parameter `type` in the page's query can select another text. */
+  /** The text that the page shows. */
+  defaultType: CodeOf<typeof AGREEMENT>
+  /** Whether the parameter `type` in the page's query can select another text. */
   acceptsType?: boolean
   /**
    * The titles of the page, by text. For other texts, the title bar is empty, because the text begins with its title.

@@ -28,7 +28,10 @@ export interface Person {
 export const LABEL_PREFIX: Record<PersonRole, string> = { volunteer: '', consultee: '咨询者' }
 
 const CODES_BY_SEX = { 男: ARCHIVE_SEX.MALE, 女: ARCHIVE_SEX.FEMALE }
-/** The form only knows 男 and 女, and shows 女 for every code except that of men, even if the code is missing. */
+/**
+ * Converts the server's code for the form, which only knows 男 and 女, and shows 女 for every code except that of men,
+ * even if the code is missing.
+ */
 export const toSex = (code?: number): Sex => (code === ARCHIVE_SEX.MALE ? '男' : '女')
 
 export const createBlankPerson = (): Person => toPerson({})
@@ -63,8 +66,8 @@ export const toPersonFields = ({ name, sex, birthday, code: regionCodes, address
 })
 
 /**
- * Takes the fields of `toPersonFields` and the `phone`, and removes those that the user has left blank. Otherwise, they
- * would overwrite what the server has stored about the person.
+ * Takes the fields of `toPersonFields` and the `phone`, and removes those that the user has left blank. They would
+ * overwrite what the server has stored about the person.
  */
 export function removeBlankFields(fields: Fields): Fields {
   const fieldsOfBlankForm: Fields = { phone: '', ...toPersonFields(createBlankPerson()) }
@@ -92,7 +95,9 @@ export function getPersonError(person: Person, role: PersonRole): string | undef
   return undefined
 }
 
-/** Doesn't look at `code`, because the form always sets it together with `area`. */
+/**
+ * Whether the form is empty. There is no need to look at `code`, because the form always sets it together with `area`.
+ */
 export const isBlankPerson = ({ name, phone, sex, birthday, area, address }: Person) =>
   [name, phone, sex, birthday, area, address].every((value) => !value)
 

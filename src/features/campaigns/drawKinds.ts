@@ -13,7 +13,7 @@ export interface DrawKind {
   theme: CampaignTheme
   /** The path of the campaign's page. */
   path: string
-  /** The tasks start again every day. */
+  /** Whether the tasks start again every day. */
   hasDailyTasks: boolean
   /** The id under which the server stores the title and the picture for sharing. */
   shareType: number

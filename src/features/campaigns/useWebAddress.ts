@@ -17,7 +17,7 @@ interface WebAddressOptions {
   getQuery(token: string): Record<string, string | number>
   /** Shown as a toast if the request for the token fails. */
   errorMessage?: string
-  /** Keeps the page open if the server rejects the request for the token. By default, the page closes. */
+  /** If true, the page stays open when the server rejects the request for the token. By default, it closes. */
   staysOpenWhenRejected?: boolean
 }
 

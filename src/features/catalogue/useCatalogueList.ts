@@ -23,7 +23,7 @@ interface CatalogueListOptions<ListPage, Row> {
   /** The `categoryId` that the server expects if the user hasn't selected a category. */
   allCategoriesId: ItemId
   pageSize?: number
-  /** For lists with recordings: the player has to follow the new order. */
+  /** Runs when the user reverses the order. In a list with recordings, the player has to follow the new order. */
   onOrderChange?(order: ListOrder): unknown
 }
 
@@ -36,12 +36,12 @@ export interface CatalogueListState<Row> {
   /** The categories that the user can select, with "全部" (all) at the end. Empty if the server has sent none. */
   categories: Readonly<Ref<FilterOption[]>>
   /**
-   * For categories that aren't part of the list's response. An empty list is ignored, because the server may leave out
-   * the categories after the first response.
+   * Sets the categories if they aren't part of the list's response. An empty list is ignored, because the server may
+   * leave out the categories after the first response.
    */
   setCategories(categories: FilterOption[] | undefined): void
   categoryId: Readonly<Ref<ItemId>>
-  /** The user has selected a category. */
+  /** Whether the user has selected a category. */
   isFiltered: Readonly<Ref<boolean>>
   selectCategory(categoryId: ItemId): void
   /** The text in the search box. It takes effect with the next reload: a search, another category or another order. */

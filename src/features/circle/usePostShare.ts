@@ -7,8 +7,8 @@ import { useShare, type ShareSubject } from '@/services/share'
 export const CIRCLE_SHARE_TYPE = 27
 
 /**
- * For pages that show posts. `pageSubject` is shared when the user shares the page itself, and `shareType` says which
- * of the server's share settings replace what the subject lacks.
+ * Shares posts, and the page that shows them. `pageSubject` is shared when the user shares the page itself, and
+ * `shareType` says which of the server's share settings replace what the subject lacks.
  */
 export function usePostShare(pageSubject: MaybeRefOrGetter<ShareSubject>, shareType?: number) {
   const share = useShare(pageSubject, { type: shareType, onMakePicture: openPostPoster })

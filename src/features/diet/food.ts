@@ -19,10 +19,10 @@ const TRAFFIC_LIGHTS: Partial<Record<number, TrafficLight>> = {
   3: RED_LIGHT,
 }
 
-/** For the catalogue, which shows no traffic light if the id is unknown. */
+/** Returns the traffic light of a food, or `undefined` if the id is unknown. The catalogue then shows none. */
 export const findTrafficLight = (id?: number) => (id === undefined ? undefined : TRAFFIC_LIGHTS[id])
 
-/** For the diary and the page of a food, which always show a traffic light. An unknown id counts as red there. */
+/** Returns the traffic light of a food for the diary and the food's own page, where an unknown id counts as red. */
 export const getTrafficLightOrRed = (id?: number) => findTrafficLight(id) ?? RED_LIGHT
 
 /** The amount to which the values of a food refer, such as "100克". */

@@ -16,7 +16,7 @@ export interface BarButton {
   variant?: 'soft' | 'full'
   /** Larger text above `text`, usually a price. */
   heading?: string
-  /** For buttons that switch something on and off. */
+  /** Whether the button is on. Only for buttons that switch something on and off. */
   isOn?: boolean
   isDisabled?: boolean
   onClick(): unknown
@@ -33,9 +33,9 @@ interface BarLessonDetail {
 
 /** How the user can buy a course, or give it to friends. */
 export interface CourseSale {
-  /** The user can't pay on this page now: prices are being loaded, or a payment is running. */
+  /** Whether the user can't pay on this page now, because prices are being loaded or a payment is running. */
   isLocked?: boolean
-  /** The user has paid, but the server doesn't know it yet. */
+  /** Whether the user has paid, but the server doesn't know it yet. */
   isConfirming?: boolean
   usesCoins?: boolean
   openGiftPage(): unknown

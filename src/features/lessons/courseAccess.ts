@@ -39,12 +39,12 @@ export function getCourseAccess({ userBuyStatus, writerId }: CourseRecord) {
   const hasStatusIn = (statuses: BuyStatus[]) => userBuyStatus !== undefined && statuses.includes(userBuyStatus)
   return {
     isPlatformCourse,
-    /** The user may give the course to friends. */
+    /** Whether the user may give the course to friends. */
     canGive: hasStatusIn(rules.canGive),
     hasCourse: hasStatusIn(rules.hasCourse),
-    /** The user has the whole column to which the course belongs. */
+    /** Whether the user has the whole column to which the course belongs. */
     hasColumn: hasStatusIn(rules.hasColumn),
-    /** The user has the membership or, for a teacher's course, the whole column. */
+    /** Whether the user has the membership or, for a teacher's course, the whole column. */
     hasNothingLeftToBuy: hasStatusIn(rules.hasNothingLeftToBuy),
   }
 }

@@ -10,7 +10,7 @@ import { useLessonShare } from './useLessonShare'
 import { useReloadOnReturn } from './useReloadOnReturn'
 
 interface LessonDetailOptions {
-  /** `false` if the page opens another one at once, and never shows the lesson. */
+  /** Whether to load the lesson. `false` if the page immediately opens another one, and never shows the lesson. */
   shouldLoad?: boolean
   /** Runs before the user opens the page for writing, or a link in the text. */
   onBeforeOpenPage?(): unknown

@@ -24,16 +24,16 @@ export function useReadDetection(
   let targetPosition = POSITION_BEFORE_MEASURING_PX
   let isReported = false
 
-  // After a return, the target is only measured again if the messages are loaded again. Otherwise the user has to scroll
-  // far down, or to the end of the page.
+  // After a return, the target is only measured again if the messages are loaded again. If they aren't, the user has to
+  // scroll far down, or to the end of the page.
   onShow(() => {
     targetPosition = POSITION_BEFORE_MEASURING_PX
     isReported = false
   })
 
   /**
-   * The target, or `null` while the messages are loading, because the page changes its height then. So this changes with
-   * each reload, and the target is measured again.
+   * The target, or `null` while the messages are loading, because the page changes its height then. So this value
+   * changes with each reload, and the target is measured again.
    */
   const measurableTarget = computed(() => {
     const areMessagesLoaded = !messages.isFetching.value && !messages.errorMessage.value
@@ -60,8 +60,8 @@ export function useReadDetection(
   }
 
   /**
-   * With few messages, the page is too short to bring the target up to the middle of the screen, so its end also counts.
-   * This is also true if the messages can't be loaded.
+   * Whether the user has scrolled to the end of the page. With few or no messages, the page is too short to bring the
+   * target up to the middle of the screen, so its end also counts.
    */
   function isAtEnd() {
     const { scroller } = page

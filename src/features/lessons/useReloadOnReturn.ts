@@ -8,7 +8,7 @@ interface ReloadOptions {
   alwaysReloadsLesson?: boolean
 }
 
-/** When the user returns to a lesson from another page, this loads what may have changed there. */
+/** Reloads the lesson or its messages when the user returns from another page, if they may have changed there. */
 export function useReloadOnReturn({ reloadLesson, reloadMessages, alwaysReloadsLesson }: ReloadOptions) {
   let mayHaveNewMessages = false
   let lastUserId = getUserId()

@@ -5,7 +5,10 @@ export interface DiscountFields {
   columnDiscountsPrice?: string
 }
 
-/** Some users get a column at a discount. Then the order has to contain the price that they have seen. */
+/**
+ * Returns the order's fields for users who get a column at a discount: the order has to contain the price that they
+ * have seen.
+ */
 export function getDiscountFields(priceInfo: PriceInfo | undefined): DiscountFields {
   const discountPrice = priceInfo?.columnDiscountsPrice
   const hasDiscount = toCents(discountPrice) > 0

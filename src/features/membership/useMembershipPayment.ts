@@ -25,9 +25,9 @@ export interface MembershipPaymentOptions<PageRecord> {
   getPromoterId: () => ItemId
   request: Pick<RequestState<PageRecord>, 'data' | 'reload'>
   isOwned: (record: PageRecord, product: Product) => boolean | undefined
-  /** The server's codes for the two. They decide which payment methods the pay sheet offers. */
+  /** The server's codes for the column and the membership. They decide which payment methods the pay sheet offers. */
   queryTypes: Record<PaidChoice, QueryType>
-  /** Users of the iOS app can pay from their coin balance. */
+  /** Whether users of the iOS app can pay from their coin balance. */
   acceptsCoins?: boolean
 }
 
@@ -86,7 +86,7 @@ export function useMembershipPayment<PageRecord>(
     },
   })
 
-  /** Purchases with coins have no promoter. */
+  /** Pays from the coin balance. Such purchases have no promoter. */
   function payWithCoins() {
     return buyRightnow({
       teacId: getColumnId(), // In this request, the server calls the id of the column `teacId`.

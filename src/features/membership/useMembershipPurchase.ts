@@ -17,9 +17,9 @@ interface MembershipPurchaseOptions<PageRecord> extends MembershipPaymentOptions
 export interface MembershipPurchase {
   purchase: Purchase
   readonly isAgreementOpen: Readonly<Ref<boolean>>
-  /** A purchase or an upgrade is in progress, so the user can't start another one. */
+  /** Whether a purchase or an upgrade is in progress, so that the user can't start another one. */
   readonly isBusy: Readonly<Ref<boolean>>
-  /** The user has paid, and the server hasn't confirmed that yet. */
+  /** Whether the user has paid, and the server hasn't confirmed that yet. */
   readonly isAwaitingConfirmation: Readonly<Ref<boolean>>
   /** How long the reduced price is still available, such as `02:03:04`. Empty if there is none. */
   readonly upgradeTimeLeft: Readonly<Ref<string>>
@@ -33,15 +33,16 @@ export interface MembershipPurchase {
  * 1. The user accepts the agreement.
  * 2. If the user isn't logged in or has no phone number, the app asks for that. The user then has to start again, but
  *    needn't accept the agreement again.
- * 3. `useMembershipPayment` opens the pay sheet. A free upgrade needs no pay sheet, so its request is sent at once.
+ * 3. `useMembershipPayment` opens the pay sheet. A free upgrade needs no pay sheet, so its request is sent immediately.
  */
 export function useMembershipPurchase<PageRecord>(options: MembershipPurchaseOptions<PageRecord>): MembershipPurchase {
   const { getColumnId, request, isOwned, getUpgradeSecondsLeft } = options
   /** What the user has chosen, while the agreement is open. Otherwise `undefined`. */
   const pendingChoice = ref<PurchaseChoice>()
   /**
-   * The agreement is the same for all choices. It stays accepted until an order is created, the user closes the pay
-   * sheet, or the reduced price expires. After a purchase with coins, the page opens anew, so that nothing is accepted.
+   * Whether the user has accepted the agreement, which is the same for all choices. It stays accepted until an order is
+   * created, the user closes the pay sheet, or the reduced price expires. After a purchase with coins, the page opens
+   * anew, so that nothing is accepted.
    */
   let hasAcceptedAgreement = false
   const forgetAgreement = () => {

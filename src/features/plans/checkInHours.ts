@@ -1,4 +1,4 @@
-/** The hours between which a plan accepts check-ins. The server sends them as `signTime`, such as `8,20`. */
+/** Parses the hours between which a plan accepts check-ins. The server sends them as `signTime`, such as `8,20`. */
 
 import { padToTwoDigits } from '@/utils/dates'
 

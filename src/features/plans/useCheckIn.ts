@@ -25,7 +25,7 @@ interface CheckInOptions {
    * - when the response arrives after midnight, so that the check-in was for the previous day
    */
   reload(): unknown
-  /** Blocks the page with a loading overlay while the check-in is sent. */
+  /** If true, a loading overlay blocks the page while the check-in is sent. */
   blocksPage?: boolean
   /** Opens the page for a check-in with photos. */
   openPage?: typeof push
@@ -38,7 +38,7 @@ interface CheckIn {
   planId: PlanId
   planType?: number
   day: Day
-  /** The user has already checked in on this day. */
+  /** Whether the user has already checked in on this day. */
   isRepeated: boolean
 }
 
@@ -78,7 +78,8 @@ export function useCheckIn({ onCheckedIn, reload, blocksPage, openPage = push }:
     },
   })
   // After a lost response, it may stay unknown whether a check-in has arrived. The app then looks for it again when the
-  // user returns to the page. Otherwise, the next tap would count as a retry of that check-in, and not as another one.
+  // user returns to the page. If it didn't, the next tap would count as a retry of that check-in, and not as another
+  // one.
   onReturn(submitCheckIn.checkUnconfirmed)
 
   return useAction(
@@ -111,7 +112,7 @@ export async function loadOwnCheckIns(planId: PlanId, planType: number | undefin
 }
 
 /**
- * After a lost response, finds out whether the check-in has arrived: compares the user's check-ins of that day with
+ * Finds out after a lost response whether the check-in has arrived: compares the user's check-ins of that day with
  * those from before.
  */
 const createCheckInSearch = (onFound: () => unknown) =>
@@ -129,5 +130,5 @@ const createCheckInSearch = (onFound: () => unknown) =>
     onFound,
   })
 
-/** The server uses the code of expired goals for deleted plans, too. */
+/** Whether the plan was deleted. The server uses the code of expired goals for deleted plans, too. */
 const isPlanDeleted = (error: unknown) => error instanceof RequestError && error.code === RESPONSE_CODE.GOAL_EXPIRED

@@ -51,7 +51,7 @@ export function usePlan(type: PlanType) {
     blocksPage: true,
     openPage: openAndRefresh,
     onCheckedIn() {
-      // Shows the check-in at once, without waiting for the reload.
+      // Shows the check-in immediately, without waiting for the reload.
       const plan = planRequest.data.value
       if (plan) planRequest.data.value = applyCheckIn(plan)
       return reloadAll()

@@ -9,7 +9,7 @@ import { toList } from '@/utils/lists'
 
 interface PlanRemovalOptions {
   type: PlanType
-  /** The owner deletes the plan. Other members only leave it. */
+  /** Whether the user owns the plan. The owner deletes it, and other members only leave it. */
   isOwner(): boolean
   /** Returns the id of the template from which the plan was made. The server calls it `cateId`. */
   getTemplateId(): number | undefined
@@ -42,7 +42,7 @@ export function usePlanRemoval({ type, isOwner, getTemplateId }: PlanRemovalOpti
     },
   })
 
-  /** After a failure, the page of a shared plan asks again. On that of a personal plan, the user has to tap again. */
+  /** Whether the page asks again after a failure. On the page of a personal plan, the user has to tap again. */
   const asksAgainAfterFailure = type === PLAN_TYPE.SHARED
 
   return useAction(async () => {

@@ -37,7 +37,7 @@ interface ChinaDateTime {
   time: string
 }
 
-/** Returns `null` if `timestamp` is NaN. */
+/** Formats the date and the time in China. Returns `null` if `timestamp` is NaN. */
 export function formatInChina(timestamp: number): ChinaDateTime | null {
   if (!Number.isFinite(timestamp)) return null
   // After this shift, the UTC fields of the date show the time in China.

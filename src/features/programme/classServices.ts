@@ -76,7 +76,7 @@ export async function getZarvicStudent(activityId: number, studentId: number) {
 }
 export type ZarvicStudent = Awaited<ReturnType<typeof getZarvicStudent>>['model']
 
-/** Exams are listed with their score, but have no record page. */
+/** Whether the app lists the record. Exams are listed with their score, but have no record page. */
 const canListRecord = ({ type }: ZarvicRecordRow) => isRecordType(type) || type === 'FINAL_EXAM'
 
 /** Returns the records of one period, without those of types that the app can't show. */

@@ -32,7 +32,7 @@ function getQueryValues(content: ZarvicContent, context: ZarvicNavigationContext
     questionnaireId: toValidId(content.resourceId), // For questionnaires
     scheduleId: toValidId(content.legacyScheduleId),
     resourceType: content.resourceType,
-    // The pages of questionnaires expect these two as 1 or 0.
+    // The pages of questionnaires expect `finish` and `editableAfterSubmit` as 1 or 0.
     finish: isContentCompleted(content) ? 1 : 0,
     editableAfterSubmit: 0,
     title: getContentTitle(content),
@@ -119,7 +119,10 @@ export function getProgrammeContentRoute(content: ZarvicContent, context: Zarvic
   return contentPage ? buildContentRoute(contentPage, content, context) : null
 }
 
-/** Like `getProgrammeContentRoute`, but for the page on which the student writes the homework. */
+/**
+ * Returns the route of the page on which the student writes the homework, or `null` if the content has no homework or
+ * isn't open.
+ */
 export function getHomeworkEditorRoute(content: ZarvicContent, context: ZarvicNavigationContext): string | null {
   const supportsHomework = HOMEWORK_RESOURCE_TYPES[content.type]?.some((type) => type === content.resourceType)
   if (!supportsHomework || !hasHomework(content)) return null

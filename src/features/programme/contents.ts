@@ -12,8 +12,8 @@ import { parseContentSettings } from './resourceConfig'
 import { toTrimmedText } from './values'
 
 /**
- * A content item opens at midnight before its start. For example, the page of a meeting at 19:30 is open all day. An
- * item without a valid start never opens.
+ * Whether a content item is open. It opens at midnight before its start. For example, the page of a meeting at 19:30 is
+ * open all day. An item without a valid start never opens.
  */
 export function isContentOpen({ openAt }: ZarvicContent, now = getProgrammeTime()): boolean {
   const startsAt = parseIsoTime(openAt)

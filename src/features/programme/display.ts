@@ -1,8 +1,8 @@
 /** How the class programme shows the names of classes and groups, and scores. */
 
 /**
- * Many classes and groups have a number instead of a name. This adds the unit to a number, as in `3班`. The number 0
- * means that there is no class or group.
+ * Returns the name of a class or group. Many have a number instead of a name, which gets a unit, as in `3班`. The number
+ * 0 means that there is no class or group.
  */
 function formatName(nameOrNumber: unknown, unit: string): string {
   const name = String(nameOrNumber ?? '').trim()

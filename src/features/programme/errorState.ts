@@ -55,7 +55,7 @@ export function explainDeniedPeriod(code: string): string | undefined {
   return code === NOT_A_PROGRAMME_PERIOD ? '当前期次不属于Zarvic' : '您暂时无法访问此期次'
 }
 
-/** For the option `describeError` of pages that tell the user why the period can't be opened. */
+/** Returns what a page shows if its period can't be opened. Pass the result to the option `describeError`. */
 export function describePeriodError(code: string, title: string): ErrorState | undefined {
   const description = explainDeniedPeriod(code)
   return description ? { state: 'forbidden', title, description } : undefined

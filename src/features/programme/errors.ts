@@ -16,9 +16,9 @@ export const NOT_A_PROGRAMME_PERIOD = 'ZV_SCOPE_REQUIRED'
 export const PERIOD_ACCESS_DENIED = 'ZV_PERIOD_ACCESS_DENIED'
 export const CLASS_NOT_READY = 'ZV_CLASS_NOT_READY'
 
-/** The user has no access to the period. */
+/** The codes for users who have no access to the period. */
 export const PERIOD_ACCESS_DENIED_CODES = [NOT_A_PROGRAMME_PERIOD, PERIOD_ACCESS_DENIED]
-/** The user has no access to a classmate. */
+/** The codes for users who have no access to a classmate. */
 export const CLASS_ACCESS_DENIED_CODES = [...PERIOD_ACCESS_DENIED_CODES, CLASS_NOT_READY, 'ZV_STUDENT_NOT_FOUND']
 
 /** The app throws this instead of sending an invalid id. */
@@ -45,7 +45,10 @@ export class ZarvicError extends RequestError {
 export const getUserMessage = (error: unknown, fallback = DEFAULT_MESSAGE): string =>
   error instanceof RequestError && isMeantForUsers(error) ? error.userMessage : fallback
 
-/** The server's messages for users are in Chinese. All others are codes or technical. */
+/**
+ * Whether users may see the message of an error. The server's messages for users are in Chinese. All others are codes
+ * or technical.
+ */
 function isMeantForUsers(error: RequestError): boolean {
   const isChinese = /[\u4e00-\u9fff]/.test(error.msg)
   // Some technical messages are in Chinese, too: those of errors with an HTTP status, such as `HTTP:状态码异常！`.

@@ -15,7 +15,7 @@ const LEGACY_RESOURCE_TYPES: Partial<Record<ZarvicResourceType, number>> = {
   REFRAME_TRAINING: 5,
 }
 
-/** Returns `null` for types without a number. 0 stands for videos. */
+/** Returns the number of a type, or `null` for types without one. 0 stands for videos. */
 export const legacyResourceType = (type?: ZarvicResourceType) => (type && LEGACY_RESOURCE_TYPES[type]) ?? null
 
 /** Finds the student's homework for the content item in a response. */

@@ -49,7 +49,9 @@ export function parseHomeworkQuery(query: Query) {
   return scope?.scheduleId ? scope : null
 }
 
-/** Returns `null` if an id is invalid, or if the page doesn't show resources of this type. */
+/**
+ * Reads the scope from a query. Returns `null` if an id is invalid, or if the page doesn't show resources of this type.
+ */
 function parseScope(query: Query, allowedTypes: ZarvicResourceType[]): ZarvicRouteScope | null {
   const ids = parseIds(query, 'activityId', 'studentId', 'contentId', 'resourceId')
   const resourceType = allowedTypes.find((type) => type === toTrimmedText(query.resourceType))
@@ -67,7 +69,10 @@ export function getContentType({ resourceType }: ZarvicRouteScope): ZarvicConten
   return resourceType === 'MEETING' ? 'LIVE_REMINDER' : 'COURSE'
 }
 
-/** Returns `null` if the overview doesn't contain the content item, or if the item isn't open at the time `now`. */
+/**
+ * Finds a page's content item. Returns `null` if the overview doesn't contain it, or if it isn't open at the time
+ * `now`.
+ */
 export type FindContent = (
   overview: ZarvicLearningOverview | null,
   scope: ZarvicRouteScope,
@@ -87,7 +92,9 @@ export const findZarvicMeetingContent: FindContent = (overview, scope, now) =>
 const hasSameSchedule = (content: ZarvicContent, scope: ZarvicRouteScope) =>
   parseId(content.legacyScheduleId) === scope.scheduleId
 
-/** `isMatch` checks what depends on the page. This function itself compares everything in the query but the schedule. */
+/**
+ * Finds an open content item by everything in the query but the schedule. `isMatch` checks what depends on the page.
+ */
 function findOpenContent(
   overview: ZarvicLearningOverview | null,
   scope: ZarvicRouteScope,

@@ -14,8 +14,9 @@ export const isProgrammePeriod = (overview?: ZarvicLearningOverview | null): ove
   overview?.deliveryMode === PROGRAMME.deliveryMode && Number(overview.strategyId) === PROGRAMME.strategyId
 
 /**
- * Stricter than `isProgrammePeriod`: the ids have to be numbers, not strings that contain numbers. The tab "我的" uses
- * this, because it compares the `activityId` with that of the page.
+ * Whether the overview belongs to a period of the programme. This is stricter than `isProgrammePeriod`: the ids have to
+ * be numbers, not strings that contain numbers. The tab "我的" uses this, because it compares the `activityId` with that
+ * of the page.
  */
 export const isTargetContext = (overview?: ZarvicLearningOverview | null): overview is ZarvicLearningOverview =>
   isProgrammePeriod(overview) && isPositiveInteger(overview.activityId) && overview.strategyId === PROGRAMME.strategyId

@@ -15,7 +15,7 @@ const RECORD_TYPES: ZarvicRecordType[] = [...HOMEWORK_RECORD_TYPES, 'REFRAME_ANS
 export const isRecordType = (type: unknown): type is ZarvicRecordType =>
   RECORD_TYPES.some((recordType) => recordType === type)
 
-/** `studentId` is the author of the record, who may be a classmate. */
+/** Loads a record. `studentId` is its author, who may be a classmate. */
 export async function getZarvicStudentRecord(
   activityId: number,
   studentId: number,

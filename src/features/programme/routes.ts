@@ -13,7 +13,7 @@ import { parseId } from './values'
 /** `page` is the path below `pages/zarvic`, such as `class/Index`. */
 export const getZarvicRoute = (page: string, params: Params) => buildLink(`pages/zarvic/${page}`, params)
 
-/** `studentId` is the author of the record, who may be a classmate. */
+/** Returns the route of a record's page. `studentId` is the author, who may be a classmate. */
 export const getRecordRoute = (record: {
   activityId: number
   studentId: number
@@ -23,7 +23,9 @@ export const getRecordRoute = (record: {
 
 export type TabKey = 'learning' | 'course' | 'class' | 'mine'
 
-/** Returns `null` if `activityId`, which comes from a link or from the server, isn't a valid id. */
+/**
+ * Returns the route of a tab, or `null` if `activityId`, which comes from a link or from the server, isn't a valid id.
+ */
 export function getTabRoute(tab: TabKey, activityId: unknown): string | null {
   const validActivityId = parseId(activityId)
   if (!validActivityId) return null

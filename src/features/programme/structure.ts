@@ -66,7 +66,7 @@ function areSubjectsValid(subjects: ZarvicSubject[]): boolean {
   return haveIdsAndNames && uniqueIds.size === subjects.length
 }
 
-/** Days without a date come first. */
+/** Sorts the days by date. Those without a date come first. */
 function sortByDate(days: ZarvicLearningDay[]): ZarvicLearningDay[] {
   const getDate = (day: ZarvicLearningDay) => String(day.date ?? '')
   return [...days].sort((a, b) => getDate(a).localeCompare(getDate(b)))
@@ -114,8 +114,8 @@ function insertEmptySubject(nodes: ZarvicFlowNode[], subject: ZarvicSubject, lat
 }
 
 /**
- * A subject without days stands before the first node of a later subject. If there is none, it stands after the last
- * subject, or else at the end.
+ * Returns where to insert a subject without days: before the first node of a later subject. If there is none, after the
+ * last subject, or else at the end.
  */
 function findIndexForEmptySubject(nodes: ZarvicFlowNode[], laterSubjects: ZarvicSubject[]): number {
   const nextLaterIndex = nodes.findIndex((node) => laterSubjects.some((subject) => isNodeOf(node, subject)))

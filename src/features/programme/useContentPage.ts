@@ -33,8 +33,8 @@ const FORBIDDEN_CODES = [...PERIOD_ACCESS_DENIED_CODES, 'ZV_CONTENT_LOCKED', INV
 const MENTIONS_LOGIN = /未登录|token|unauth|401|ZV_AUTH_REQUIRED/i
 
 /**
- * `useProgrammePage` for the pages of lessons, meetings and homework. They only show content items that are in the
- * student's learning overview.
+ * Loads the data for the page of a lesson, a meeting or homework, with `useProgrammePage`. These pages only show
+ * content items that are in the student's learning overview.
  */
 export function useContentPage<T>(options: ContentPageOptions<T>) {
   const { findContent, load: loadPageData, describeError, ...pageOptions } = options

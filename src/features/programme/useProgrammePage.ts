@@ -19,10 +19,11 @@ export interface ProgrammePageOptions<Scope, T> extends ErrorStateOptions {
   /** The buttons below an error. By default, they are called "登录" and "返回". */
   actionLabels?: { login?: string; back?: string }
   /**
-   * Loads the data again whenever the user returns to the page. Until it has arrived, the older data stays on screen.
+   * If true, the data is loaded again whenever the user returns to the page. Until it has arrived, the older data stays
+   * on screen.
    */
   reloadOnReturn?: boolean
-  /** For data that is only valid today. */
+  /** If true, the data is loaded again at midnight, because it is only valid today. */
   reloadAtMidnight?: boolean
 }
 
@@ -66,8 +67,8 @@ export function useProgrammePage<Scope, T>(options: ProgrammePageOptions<Scope, 
   const pageState = computed(() => placeholder.value && { ...placeholder.value, actionLabel: stateAction.value?.label })
 
   /**
-   * With `clear`, the older data is removed at once, and the page shows that it is loading. Otherwise the data stays
-   * until the new data has arrived, unless an error has already replaced it.
+   * Loads the data again. With `clear`, the older data is removed immediately, and the page shows that it is loading.
+   * Without it, the older data stays until the new data has arrived, unless an error has already replaced it.
    */
   async function reload({ clear = false } = {}) {
     if (scope === null) return undefined
@@ -105,7 +106,7 @@ export function useProgrammePage<Scope, T>(options: ProgrammePageOptions<Scope, 
     { flush: 'sync' },
   )
   watch(isLoggedIn, (isLoggedInNow) => {
-    // Without a login, this request fails at once, and the page shows the login button. After the next login,
+    // Without a login, this request fails immediately, and the page shows the login button. After the next login,
     // `useRequest` repeats it, because it repeats all failed requests.
     if (!isLoggedInNow) void reload({ clear: true })
   })

@@ -2,9 +2,8 @@ import { watch } from 'vue'
 import { onPageScroll, scrollPageTo, usePage } from '@/navigation'
 
 /**
- * For pages that temporarily lose their content, for example because the login has ended. When the content is back, the
- * page scrolls to where it was before. Call the returned function when other content is loaded, which starts at the
- * top.
+ * Scrolls a page back to where it was after it has temporarily lost its content, for example because the login had
+ * ended. Call the returned function when other content is loaded, which starts at the top.
  */
 export function useScrollRestoration(hasContent: () => boolean): () => void {
   const page = usePage()

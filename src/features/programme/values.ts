@@ -6,11 +6,10 @@ export function parseId(value: unknown): number {
   return Number.isInteger(id) && id > 0 ? id : 0
 }
 
-/** Only accepts numbers. Both limits are part of the range. */
+/** Whether a value is an integer in a range that includes both limits. Strings such as `'5'` aren't accepted. */
 export const isIntegerBetween = (value: unknown, min: number, max = Infinity): value is number =>
   typeof value === 'number' && Number.isInteger(value) && value >= min && value <= max
 
-/** Only accepts numbers: the string `'5'` isn't a positive integer here. */
 export const isPositiveInteger = (value: unknown): value is number => isIntegerBetween(value, 1)
 
 /** Compares two ids, each of which may be a number or a string. A missing id isn't the same as any other. */

@@ -33,7 +33,10 @@ export interface BuyerDetails {
 const REFUND_TIME_LABEL = '退款时间:'
 const REFUNDED_TAG: Tag = { text: '已退款', tone: 'danger' }
 
-/** A student to whom the user has sold a ticket. The commission counts once the student has signed in at the class. */
+/**
+ * Describes a student to whom the user has sold a ticket. The commission counts once the student has signed in at the
+ * class.
+ */
 export function describeStudent(student: StudentCommission): BuyerDetails {
   const hasSignedIn = Number(student.state) !== COMMISSION_STATE.PENDING
   return {
@@ -52,7 +55,7 @@ export function describeStudent(student: StudentCommission): BuyerDetails {
 // Buyers in a performance sheet
 
 interface ViewOptions {
-  /** Companies also see the commission, and the assistant who has sold the ticket. */
+  /** Whether a company sees the list. It also sees the commission, and the assistant who has sold the ticket. */
   isCompanyView: boolean
 }
 
@@ -80,7 +83,10 @@ function getClassTags({ isConfirm, type }: PerformanceRecord): Tag[] {
   return tags
 }
 
-/** Unlike the buyer of a class, this has neither tags for the type of the sale nor rows about the refund. */
+/**
+ * Describes the buyer of a training. Unlike the buyer of a class, it has neither tags for the type of the sale nor rows
+ * about the refund.
+ */
 export function describeTrainingBuyer(sale: PerformanceRecord, { isCompanyView }: ViewOptions): BuyerDetails {
   const isRefunded = Number(sale.state) === TRAINING_SALE_STATE.REFUNDED
   const tags = isRefunded ? [REFUNDED_TAG] : []
@@ -117,7 +123,8 @@ interface DeductionOptions extends ViewOptions {
 }
 
 /**
- * A deduction from a commission, with the buyer of the ticket. Only deductions because of a refund have rows about it.
+ * Describes a deduction from a commission, with the buyer of the ticket. Only deductions because of a refund have rows
+ * about it.
  */
 export function describeDeduction(deduction: DeductionRecord, options: DeductionOptions): BuyerDetails {
   const isRefund = isCausedByRefund(deduction)
@@ -136,7 +143,10 @@ export function describeDeduction(deduction: DeductionRecord, options: Deduction
 /** Whether the commission was reduced because the buyer got the money back, and not for another reason. */
 export const isCausedByRefund = ({ status }: DeductionRecord) => Number(status) === REFUND_DEDUCTION_STATUS
 
-/** After a refund the commission is shown as a loss. The server sends its amount with or without a minus sign. */
+/**
+ * Formats a commission, which is shown as a loss after a refund. The server then sends the amount with or without a
+ * minus sign.
+ */
 export function formatCommission(amount: Amount, isRefunded: boolean): NonNullable<BuyerDetails['commission']> {
   if (!isRefunded) return { text: formatYuan(amount) }
   const amountWithoutSign = cutToTwoDecimals(amount).replace(/^-/, '')

@@ -6,8 +6,7 @@ import { splitCharacters, truncate } from '@/utils/truncate'
 
 /** These fields are sent to the server, which sorts the list. */
 interface Sorting {
-  /** One of `FAN_SORT`. */
-  type: string
+  type: (typeof FAN_SORT)[keyof typeof FAN_SORT]
   orderby: 'asc' | 'desc'
 }
 export const NEWEST_FIRST: Sorting = { type: FAN_SORT.TIME, orderby: 'desc' }
@@ -25,7 +24,7 @@ export const SORT_OPTIONS = [
  * Returns the sorting after the user has tapped an option. A newly selected option starts in descending order. Tapping
  * the selected option again reverses the order, except for phone numbers, which are always in descending order.
  */
-export function getNextSorting(current: Sorting, tappedType: string): Sorting {
+export function getNextSorting(current: Sorting, tappedType: Sorting['type']): Sorting {
   const isNewlySelected = tappedType !== current.type
   if (isNewlySelected) return { type: tappedType, orderby: 'desc' }
   if (tappedType === FAN_SORT.PHONE) return current

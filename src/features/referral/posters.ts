@@ -1,4 +1,4 @@
-/** For pages that create posters: draws text on a poster, and saves the poster to the album. */
+/** Draws text on a poster, and saves the poster to the album. */
 
 import { toast } from '@/platform/feedback'
 import { savePicture } from '@/services/pictures'

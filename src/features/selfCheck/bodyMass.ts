@@ -22,7 +22,7 @@ export function findBmiBand(bmi: Bmi): number | undefined {
   return hasValue ? BMI_BANDS.findIndex(({ limit }) => Number(bmi) < limit) : undefined
 }
 
-/** Returns an empty string if there is no value. */
+/** Returns the name for a value, or an empty string if there is no value. */
 export function getBmiLabel(bmi: Bmi): string {
   const band = findBmiBand(bmi)
   return band === undefined ? '' : BMI_LABELS[band]

@@ -33,7 +33,9 @@ export function formatNameAndSex(name: string | undefined, sexCode: SexCode, { t
 export const formatBody = ({ age = 0, height = 0, weight = 0 }: BodyMeasurements = {}) =>
   `${age}岁 ｜ ${height}cm ｜ ${weight}kg`
 
-/** Returns an empty string if there is no measurement. Then the server sends no value, or 0. */
+/**
+ * Adds the unit to a measurement. Returns an empty string if there is none, for which the server sends no value or 0.
+ */
 export function formatMeasurement(value: number | string | undefined, unit = ''): string {
   const isMissing = !value || Number(value) <= 0
   return isMissing ? '' : `${value}${unit}`

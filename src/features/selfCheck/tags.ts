@@ -7,7 +7,7 @@ export interface TagGroup {
   items: NamedItem[]
 }
 
-/** Symptoms have an `itemName`, while habits and diseases have a `name`. */
+/** Converts symptoms to tags. They have an `itemName`, while habits and diseases have a `name`. */
 export const symptomsToTags = (symptoms: SymptomItem[] = []): NamedItem[] =>
   symptoms.map(({ id, itemName }) => ({ id, name: itemName }))
 

@@ -10,14 +10,15 @@ interface Options {
   /** Runs when the server asks for a phone number. By default, this opens the phone prompt without its close button. */
   askForPhone?(): unknown
   /**
-   * Closes the page if the server rejects the request for any other reason, unless the page already shows older data.
+   * If true, the page closes when the server rejects the request for any other reason, unless the page already shows
+   * older data.
    */
   leavePageWhenRejected?: boolean
 }
 
 /**
- * Like `useRequest`, for data that the server only gives to users with a phone number. If the user has none, the page
- * asks for the number. It loads the data again as soon as the user may have entered one.
+ * Loads data that the server only gives to users with a phone number, like `useRequest`. If the user has none, the page
+ * asks for the number, and loads the data again as soon as the user may have entered one.
  */
 export function useRequestWithPhone<T>(
   load: () => Promise<T>,
@@ -28,7 +29,7 @@ export function useRequestWithPhone<T>(
   const request = useRequest(load)
   const isPhoneMissing = () => request.error.value?.code === RESPONSE_CODE.NO_PHONE
   let hasAskedForPhone = false
-  /** The page is loading the data again by itself, and not because the user has tapped the button to retry. */
+  /** Whether the page is loading the data again by itself, and not because the user has tapped the button to retry. */
   let isAutomaticRetry = false
 
   // Runs after every request, including reloads and network errors.

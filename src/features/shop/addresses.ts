@@ -21,7 +21,7 @@ export interface AddressOption {
   phone?: string
   address?: string
   isDefault: boolean
-  /** The shop doesn't deliver to this address. */
+  /** Whether the address is in a region to which the shop doesn't deliver. */
   isUndeliverable?: boolean
 }
 

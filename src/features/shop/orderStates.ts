@@ -1,6 +1,7 @@
 import { ORDER_STATE } from '@/apis/records/shop'
 import type { IconName } from '@/components/icon/glyphs'
 import { CONFIRMING_RESULT, isOrderAwaitingConfirmation } from '@/services/purchase'
+import type { CodeOf } from '@/utils/codes'
 
 /** What the user can do with an order. There is a button for each operation. */
 export type OrderOperation = 'pay' | 'cancel' | 'confirmReceipt' | 'delete'
@@ -14,14 +15,14 @@ interface OrderView {
   note?: string
   icon: IconName
   operations: OrderOperation[]
-  /** The order is canceled or closed. Its page shows it in gray. */
+  /** Whether the order is canceled or closed. Its page shows it in gray. */
   isVoid?: true
-  /** The server has recorded the payment. */
+  /** Whether the server has recorded the payment. */
   isPaid?: true
   isShipped?: true
 }
 
-/** By `orderState`. */
+/** The view for each `orderState`. */
 const VIEWS: Record<number, OrderView | undefined> = {
   [ORDER_STATE.CANCELED]: {
     listLabel: '已取消',
@@ -76,8 +77,14 @@ const AWAITING_CONFIRMATION_VIEW: OrderView = {
   operations: [],
 }
 
-/** `orderState` is one of `ORDER_STATE`. It is missing while the order is loading. */
-export function getOrderView({ orderState, orderNo }: { orderState?: number; orderNo?: string }): OrderView {
+/** Returns how the app shows an order. `orderState` is missing while the order is loading. */
+export function getOrderView({
+  orderState,
+  orderNo,
+}: {
+  orderState?: CodeOf<typeof ORDER_STATE>
+  orderNo?: string
+}): OrderView {
   if (orderState === undefined) return UNKNOWN_STATE_VIEW
   if (orderState === ORDER_STATE.UNPAID && isOrderAwaitingConfirmation(orderNo)) return AWAITING_CONFIRMATION_VIEW
   return VIEWS[orderState] ?? UNKNOWN_STATE_VIEW

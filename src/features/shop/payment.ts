@@ -2,8 +2,8 @@ import { QUERY_TYPE, type Offer, type Product } from '@/services/purchase'
 import type { Amount } from '@/utils/prices'
 
 /**
- * Returns what the user is buying, for the services that handle payments: the order itself, not the goods in it.
- * Otherwise a second order of the same goods would count as paid already. `name` appears in messages about the payment.
+ * Returns what the user is buying, for the services that handle payments: the order itself, not the goods in it, so
+ * that a second order of the same goods doesn't count as paid already. `name` appears in messages about the payment.
  */
 export const toOrderProduct = (orderNo = '', name?: string): Product => ({ kind: 'goodsOrder', id: orderNo, name })
 

@@ -21,7 +21,7 @@ interface ChangeSettings {
   endpoint(fields: Fields, options: RequestOptions): Promise<unknown>
   /** The state of the order once the change is done. The server no longer finds a deleted order. */
   newState: number | 'notFound'
-  /** The user has to confirm the change. */
+  /** The dialog in which the user has to confirm the change. */
   question: DialogOptions
   /** If this rejects, the change isn't sent. */
   beforeSending?(order: ShownOrder): Promise<unknown>

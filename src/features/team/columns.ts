@@ -18,10 +18,10 @@ export const createPurchaseRedirect = (columnId: number | string | undefined): R
   page: { path: PURCHASE_PAGE, query: toQuery({ columnId }) },
 })
 
-/** Despite its name, `canBuy` is true if the user has already bought the column. */
+/** Whether the user owns the column. Despite its name, `canBuy` is true if the user has already bought it. */
 export const isOwned = ({ canBuy }: Pick<TeamColumnIntro, 'canBuy'>) => Boolean(canBuy)
 
-/** `daysLeft` is 1 on the last day. */
+/** Returns when the column expires. `daysLeft` is 1 on the last day. */
 export const formatExpiry = (daysLeft = 0) => (daysLeft > 1 ? `${daysLeft}天后过期` : '即将过期')
 
 /** Longer titles would leave no room for the video icon. */

@@ -55,5 +55,5 @@ export function getAgeError(idNumber: string, { startAge, endAge }: CompanionCon
   return `孩子年龄为${allowedAges}岁`
 }
 
-/** If there is no limit, the server sends an empty string or nothing. */
+/** Reads an age limit. If there is none, the server sends an empty string or nothing. */
 const parseAge = (age: CompanionConf['startAge']) => (typeof age === 'number' ? age : undefined)

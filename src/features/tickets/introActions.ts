@@ -8,7 +8,7 @@ import { INTRO_STATUS } from '@/apis/records/classSignUp'
 interface ShowNotice {
   type: 'showNotice'
   text: string
-  /** After the notice, the home tab opens. */
+  /** Whether the home tab opens after the notice. */
   opensHome?: boolean
 }
 /** The user has no assistant, and can call customer service to get one. */
@@ -17,7 +17,7 @@ interface OfferPhone {
 }
 interface SignUp {
   type: 'signUp'
-  /** Before the sign-up page opens, a dialog asks the user whether they accept the assistant who has invited them. */
+  /** If true, a dialog first asks the user whether they accept the assistant who has invited them. */
   asksAboutAssistant?: boolean
 }
 type IntroAction = ShowNotice | OfferPhone | SignUp
@@ -34,8 +34,8 @@ const signUp: IntroAction = { type: 'signUp' }
 const signUpAfterQuestion: IntroAction = { type: 'signUp', asksAboutAssistant: true }
 
 /**
- * For a presale, in which users pay before the date of the next activity is fixed. They either pay a deposit, which is
- * a part of the price, or buy a voucher, which they later exchange for a ticket.
+ * The actions for a presale, in which users pay before the date of the next activity is fixed. They either pay a
+ * deposit, which is a part of the price, or buy a voucher, which they later exchange for a ticket.
  */
 export const PRESALE_ACTIONS: ActionsByStatus = {
   [INTRO_STATUS.PRESALE_CLOSED]: closedNotice,
@@ -49,7 +49,7 @@ export const PRESALE_ACTIONS: ActionsByStatus = {
   [INTRO_STATUS.PAY_VOUCHER_BALANCE]: signUp,
 }
 
-/** For an activity. */
+/** The actions for an activity. */
 export const ACTIVITY_ACTIONS: ActionsByStatus = {
   [INTRO_STATUS.PRESALE_NO_ASSISTANT]: phoneOffer, // The server also sends this status for activities.
   [INTRO_STATUS.ACTIVITY_CLOSED]: closedNotice,

@@ -9,6 +9,7 @@ import {
 } from '@/apis/tickets'
 import { useAction, useRunWhenOnTop } from '@/composables'
 import { replace } from '@/navigation'
+import type { CodeOf } from '@/utils/codes'
 import { maskIdCard } from '@/utils/identity'
 import { showNotice } from './notice'
 
@@ -17,8 +18,8 @@ export interface ClassActivity {
   activityId: number | string
   /** Id of the class. The server calls a class a strategy. */
   strategyId?: number | string
-  /** One of `ACTIVITY_TYPE`. By default offline. */
-  activityType?: number
+  /** By default `OFFLINE`. */
+  activityType?: CodeOf<typeof ACTIVITY_TYPE>
 }
 
 const OWN_TICKETS_PAGE = 'pages/profile/ticketsManage/TicketsManage'

@@ -39,7 +39,7 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
   const isPaymentPending = usePaymentPending(signUpQuery)
   /** While this is set, a dialog offers to call the number. */
   const servicePhone = shallowRef<string>()
-  /** The dialog asks the user whether they accept the assistant who has invited them. */
+  /** Whether a dialog asks the user if they accept the assistant who has invited them. */
   const isAssistantDialogOpen = shallowRef(false)
 
   const runButtonAction = useAction(async () => {

@@ -1,16 +1,17 @@
 import { RequestError } from '@/apis/http'
+import type { TICKET_TYPE } from '@/apis/records/tickets'
 import { usePageTimeout, useSubmission } from '@/composables'
 import { replace } from '@/navigation'
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { orderToShow } from '@/services/handovers/payment'
+import type { CodeOf } from '@/utils/codes'
 import { fetchIsSignedUp, useOwnTicketsRedirect, type ClassActivity } from './ownTicket'
 import { CLASS_RESULT_ROUTE, storeTicketForResult } from './resultPage'
 
 interface ExchangedTicket {
   orderNo?: string
   orderId?: number
-  /** One of `TICKET_TYPE`. */
-  ticketType?: number
+  ticketType?: CodeOf<typeof TICKET_TYPE>
 }
 
 /**

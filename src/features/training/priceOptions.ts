@@ -12,15 +12,18 @@ import {
   type TrainingTicketUserStatus,
 } from '@/apis/records/training'
 
-/** One of `TRAIN_TYPE`. The server sends it as a number or as a string. */
+/** Returns the ticket's `TRAIN_TYPE`, which the server sends as a number or as a string. */
 export const getTrainType = ({ trainType }: TrainingTicketDetail) => Number(trainType)
 
 const isSummit = (ticket: TrainingTicketDetail) => getTrainType(ticket) === TRAIN_TYPE.SUMMIT
 
-/** Returns `undefined` for all tickets but those of summits. */
+/** Returns the price options of a summit, and `undefined` for all other tickets. */
 export const getSummitPriceOptions = (ticket: TrainingTicketDetail) => (isSummit(ticket) ? ticket.priceItem : undefined)
 
-/** Sojourns are sold at one price, even if the server has sent options. */
+/**
+ * Whether the ticket has price options and isn't for a summit. Sojourns are sold at one price, even if the server has
+ * sent options.
+ */
 export function hasNonSummitPriceOptions(ticket: TrainingTicketDetail): boolean {
   const canHaveOptions = !isSummit(ticket) && getTrainType(ticket) !== TRAIN_TYPE.SOJOURN
   return canHaveOptions && Boolean(ticket.ticketList?.length)

@@ -42,11 +42,11 @@ export function withOption(ticketInfo: TrainingBuyExplain, option?: PriceOption)
 interface PriceFactors {
   /** How many people the user pays for. */
   personCount: number
-  /** For an upgrade: what the user has paid for the old ticket. Otherwise 0. */
+  /** For an upgrade, what the user has paid for the old ticket, and for any other purchase 0. */
   paidCents: number
 }
 
-/** An exam ticket costs the same, whichever exams the user chooses. */
+/** Returns what the user has to pay, in cents. An exam ticket costs the same, whichever exams the user chooses. */
 export function getCentsToPay(ticketInfo: TrainingBuyExplain, { personCount, paidCents }: PriceFactors): number {
   const unitCents = toCentsOrZero(getUnitPrice(ticketInfo, ticketInfo.isCombatStudent))
   return Math.max(0, unitCents * personCount - paidCents)
@@ -65,7 +65,10 @@ export function getOriginalPrices(
   return [getOriginalTicketCents(ticketInfo, factors), examCents - factors.paidCents].filter((cents) => cents > 0)
 }
 
-/** If the server has sent no usual price, alumni see what others pay. */
+/**
+ * Returns the ticket's usual price, which is shown crossed out. If the server has sent none, alumni see what others
+ * pay.
+ */
 function getOriginalTicketCents(ticketInfo: TrainingBuyExplain, { personCount, paidCents }: PriceFactors): number {
   const getRemainingCents = (price: Amount) => toCentsOrZero(price) * personCount - paidCents
   const usualCents = getRemainingCents(ticketInfo.scribingPrice)
@@ -73,6 +76,9 @@ function getOriginalTicketCents(ticketInfo: TrainingBuyExplain, { personCount, p
   return paysAlumniPrice(ticketInfo, ticketInfo.isCombatStudent) ? getRemainingCents(ticketInfo.price) : 0
 }
 
-/** If an exam is cheaper for alumni, they see what others pay, even if the server has sent a usual price. */
+/**
+ * Returns the exam's usual price. If the exam is cheaper for alumni, they see what others pay, even if the server has
+ * sent a usual price.
+ */
 const getOriginalExamCents = (exam: SignUpOption, isAlumnus: Flag) =>
   toCentsOrZero(paysAlumniPrice(exam, isAlumnus) ? exam.price : exam.scribingPrice)

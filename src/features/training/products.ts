@@ -6,7 +6,9 @@ const COMPANION_KIND = 'trainingCompanion'
 const VARIANT_SEPARATOR = '-'
 
 interface TicketProductOptions {
-  /** The ticket is for a companion who is added later. Such a ticket can be bought although the user has one. */
+  /**
+   * Whether the ticket is for a companion who is added later. The user can buy such a ticket although they have one.
+   */
   isForCompanion: boolean
   /**
    * For an upgrade, the id of the order that it replaces. For an exam ticket, the ids of the chosen exams. These are

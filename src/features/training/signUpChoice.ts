@@ -6,7 +6,7 @@ import type { Amount } from '@/utils/prices'
 export interface SignUpChoice {
   /** The price option, if the ticket is sold in several. */
   optionId?: number
-  /** The user has a ticket, and buys another one for a companion. */
+  /** Whether the user has a ticket, and buys another one for a companion. */
   isAddingCompanion: boolean
   /** For an upgrade to a more expensive ticket: the order of the old ticket, and what the user has paid for it. */
   upgrade?: { orderId: ItemId; paidAmount: Amount }

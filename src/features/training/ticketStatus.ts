@@ -4,7 +4,7 @@ import { undefinedIfRejected } from '@/apis/http'
 import { BUY_MESSAGE, type TrainingTicketUserStatus } from '@/apis/records/training'
 import { getTrainingTicketUserStatus } from '@/apis/training'
 
-/** The server rejects the request if the user has bought nothing. The result is then empty. */
+/** Loads what the user has bought. If that is nothing, the server rejects the request, and the result is empty. */
 export async function loadTicketStatus(trainingTicketId: number): Promise<TrainingTicketUserStatus> {
   const status = await undefinedIfRejected(getTrainingTicketUserStatus({ trainingTicketId }))
   return status ?? {}

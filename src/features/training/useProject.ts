@@ -73,7 +73,7 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
     /** The routes of the project's pages. */
     pages: trainingProjects[key],
     ticketId,
-    /** The page shows nothing while this is true. */
+    /** Whether another page is about to replace this one, which shows nothing until then. */
     isRedirecting: computed(() => redirectTarget.value !== undefined),
     redirect,
     assertTicketId,

@@ -19,7 +19,7 @@ export interface ResourceCard {
 
 const DEFAULT_PICTURE = '/static/shop/defaultImg.png'
 
-/** Returns `undefined` for a video without a card. */
+/** Returns the card of a video, or `undefined` if it has none. */
 export function getResourceCard(video: ShortVideoItem): ResourceCard | undefined {
   const { resourceType, resourceName } = video
   if (!resourceType) return undefined

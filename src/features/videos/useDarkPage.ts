@@ -1,7 +1,7 @@
 import { runWhilePageVisible } from '@/composables'
 import { setStatusBarTextColor } from '@/platform/statusBar'
 
-/** For a page with a dark top. While the page is visible, the text in the phone's status bar is light. */
+/** Makes the text in the phone's status bar light while the page is visible. For pages with a dark top. */
 export const useDarkPage = () =>
   runWhilePageVisible(() => {
     setStatusBarTextColor('light')

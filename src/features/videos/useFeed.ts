@@ -89,8 +89,8 @@ export function useFeed(highlights?: { activityId: string; videoType: number }) 
 export type Feed = ReturnType<typeof useFeed>
 
 /**
- * The video with which the page starts: the one that another page has stored for it, or the one in a shared link.
- * `comment` is set if a notification about a comment has led here.
+ * Returns the video with which the page starts: the one that another page has stored for it, or the one in a shared
+ * link. `comment` is set if a notification about a comment has led here.
  */
 function takeStartingPoint(): { videoId?: number; comment?: InitialComment; isFromSearch?: boolean } {
   const { videoId, commentId, replyId, isFromSearch } = takeInitialVideo()

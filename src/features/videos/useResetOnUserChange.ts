@@ -21,7 +21,7 @@ export function useResetOnUserChange(reset: () => unknown) {
 
   // When the user logs out or the login expires, the login page normally covers this one. Then nothing happens before
   // the user returns, because the same user may have logged in again. But on iOS, guests may use this page, so it can
-  // stay visible. Then it is reset at once. The timeout lets the login page open first.
+  // stay visible. Then it is reset immediately. The timeout lets the login page open first.
   onSessionEnd(() =>
     setTimeout(() => {
       if (view.isVisible) resetIfUserChanged()

@@ -20,7 +20,7 @@ export interface VideoFilter {
 
 interface VideoListOptions extends Omit<PagedListOptions<Video, VideoFilter>, 'getKey' | 'load'> {
   loadPage(request: PageRequest<Video, VideoFilter>): Promise<ShortVideoPage | null>
-  /** The list only ends with an empty page. Otherwise it ends with the first page that isn't full. */
+  /** If true, the list only ends with an empty page. By default, it ends with the first page that isn't full. */
   endsWithEmptyPage?: boolean
 }
 
@@ -43,8 +43,8 @@ export function useVideoList({ loadPage, endsWithEmptyPage, ...listOptions }: Vi
   })
 
   /**
-   * No endpoint returns a single video. So this requests recommendations that start with the video. If that fails, the
-   * video keeps its old URLs.
+   * Loads new URLs for a video. No endpoint returns a single video, so this requests recommendations that start with
+   * it. If that fails, the video keeps its old URLs.
    */
   async function refreshUrls(video: Video) {
     const { activityId, videoType } = listOptions.getFilter?.() ?? {}

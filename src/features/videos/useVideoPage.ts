@@ -6,6 +6,6 @@ import { useDarkPage } from './useDarkPage'
 export function useVideoPage() {
   useDarkPage()
   onShow(closePlayer)
-  // Otherwise the keyboard would cover the text field for comments.
+  // Without this, the keyboard would cover the text field for comments.
   usePage().options.shrinksForKeyboard = true
 }

@@ -40,15 +40,16 @@ const LABELS_BY_PAGE: Record<PageName, Labels> = {
   },
 }
 
-/** Returns an empty string if the type has no label on this page. */
+/** Returns the label of a type of entries, or an empty string if it has none on this page. */
 export function getEntryLabel(page: PageName, type: number | undefined): string {
   if (type === undefined) return ''
   return LABELS_BY_PAGE[page][type] ?? ''
 }
 
 /**
- * For the income page, where every entry has a label. A tip for a post in the circle is labeled with the post's forum.
- * As in earlier versions of the app, an entry of an unknown type is labeled as the sale of a course.
+ * Returns the label of an entry on the income page, where every entry has one. A tip for a post in the circle is
+ * labeled with the post's forum. As in earlier versions of the app, an entry of an unknown type is labeled as the sale
+ * of a course.
  */
 export function getIncomeEntryLabel({ type, forumName = '' }: RewardEntry): string {
   const isCircleTip = Number(type) === WALLET_ENTRY_TYPE.CIRCLE_TIP // The server may send the type as text.

@@ -1,5 +1,6 @@
-import type { SalesRewardRow } from '@/apis/records/wallet'
+import type { SalesRewardRow, WALLET_ENTRY_TYPE } from '@/apis/records/wallet'
 import { push } from '@/navigation'
+import type { CodeOf } from '@/utils/codes'
 import { isRecord, parseJson } from '@/utils/json'
 
 /**
@@ -9,8 +10,7 @@ interface RewardEntrySummary extends Pick<
   SalesRewardRow,
   'headimgurl' | 'nickname' | 'money' | 'dealprice' | 'orderCode'
 > {
-  /** One of `WALLET_ENTRY_TYPE`. */
-  payType?: number
+  payType?: CodeOf<typeof WALLET_ENTRY_TYPE>
   /** The selected filter of the income page, one of `REWARD_STATE`. */
   currentId?: string | number
 }

@@ -12,7 +12,7 @@ interface WithdrawalConditions {
   balance: Amount
   /** The lowest amount of a withdrawal, in yuan. */
   minimum: Amount
-  /** An earlier withdrawal is under review. */
+  /** Whether an earlier withdrawal is under review. */
   isUnderReview?: boolean
 }
 

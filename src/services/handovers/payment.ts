@@ -12,12 +12,14 @@ interface OrderToShow {
   queryType: QueryType
   businessId: number | string
 
-  // The result page needs these two to find the ticket for a class.
+  /** The type of the ticket for a class. The result page needs it to find the ticket. */
   ticketType: number | string
+  /** The id of the class. The result page needs it to find the ticket. */
   activityId: number | string
 
-  // The result page needs these two to find the training for which the user has booked a room and meals.
+  /** The ticket for the training during which the user has booked a room and meals. */
   lodgingTicketId: number | string
+  /** The kind of that training: a key of `trainingProjects`. */
   lodgingProject: string
 }
 /** The order that the user pays for. The selling page stores it for the page that shows the result of the payment. */
@@ -46,9 +48,9 @@ export interface TrainingPayment {
   paymentBusinessType?: QueryType
   /** The route to open once the server has confirmed the payment. */
   nextUrl: string
-  /** The payment is for the lodging, not for the ticket. */
+  /** Whether the payment is for the lodging, and not for the ticket. */
   lodging?: boolean
-  /** There was nothing to pay. */
+  /** Whether there was nothing to pay. */
   free?: boolean
 }
 /**

@@ -14,7 +14,7 @@ function setFriendToEdit(friend: Partial<MemberFriend>) {
   friendToEdit = friend
 }
 export { setFriendToEdit as setChangeFriend } // the platform's name for this function
-// The stored values below leave the phone by themselves when a login ends.
+// The stored values below need no such line, because the end of a login removes them from the phone.
 onSessionEnd(() => setFriendToEdit({}))
 
 interface CheckSteps {

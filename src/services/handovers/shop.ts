@@ -21,10 +21,11 @@ export interface Checkout {
   skuIds: string
   /** Empty if the cart stored the record, because the server knows the quantities in the cart. */
   goodsNums: number | string
-  // The next three are only set if the user came to the product from a live room.
+  /** 1 if the user came to the product from a live room. */
   liveTrade?: 1
-  /** The user can return to the room. */
+  /** 1 if the user can return to that room. */
   liveReentry?: 1
+  /** The purchase for which that room has sent the user to the shop. */
   liveTradeContext?: LiveTrade
   /** Set if the user has no address at all. */
   addressPojo?: { name: ''; phone: ''; address: ''; addressId: number }

@@ -51,7 +51,10 @@ export function buildRoomUrl(context: LiveContext, extraParams: Params = {}): st
   return addMissingParams(address, params)
 }
 
-/** If the context contains only the room's path, it is appended to the live web app's address, after a "#". */
+/**
+ * Returns the room's address. If the context contains only its path, that is appended to the live web app's address,
+ * after a "#".
+ */
 function getAddressWithoutFields({ reentryUrl, returnUrl }: LiveContext): string {
   if (!reentryUrl || isHttpUrl(reentryUrl)) return reentryUrl
   const path = `/${reentryUrl.replace(/^\/+/, '')}`

@@ -29,7 +29,9 @@ export function isLiveRoomUrl(link: string, liveDomain: string): boolean {
 /** Whether a complete address is on the site. Any address of the site can stand for it. */
 export const hasSameOrigin = (address: string, site: string) => isOnAnySite(address, [site])
 
-/** Like `hasSameOrigin`, but also accepts paths, which are relative to the site. */
+/**
+ * Whether an address is on the site. Unlike `hasSameOrigin`, this also accepts paths, which are relative to the site.
+ */
 export function leadsToSite(address: string, site: string): boolean {
   // "https:/x" and "//x" only look like paths, and lead to the host x. `URL` reads them as the browser does.
   const url = parseUrl(address) ?? parseUrl(address, site)

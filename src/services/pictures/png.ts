@@ -117,7 +117,7 @@ async function renderElement(element: HTMLElement, scale: number, requestInit: R
        */
       placeholderImage(imageCopy) {
         if (imageCopy instanceof HTMLImageElement) missingImages.push(imageCopy)
-        // Otherwise the browser would draw its icon for a broken image.
+        // Without this, the browser would draw its icon for a broken image.
         if (isAvatar(imageCopy)) imageCopy.remove()
         return ''
       },

@@ -11,7 +11,7 @@ export async function storePoster(png: string): Promise<string> {
   return path
 }
 
-/** For a poster that is a file already. */
+/** Stores the address of a poster that is a file already, and deletes the previous poster. */
 export function storePosterAddress(address: string) {
   clearPoster()
   storage.set(POSTER_KEY, address)

@@ -9,7 +9,7 @@ import { countAfterLike } from './post'
 
 /** What has changed about a post. Missing fields haven't changed. */
 export interface PostChange {
-  /** The post was deleted, or hidden by a moderator. Lists remove it. */
+  /** Set if the post was deleted, or hidden by a moderator. Lists then remove it. */
   isRemoved?: true
   /** Whether the user likes the post now. */
   isLiked?: boolean

@@ -53,7 +53,7 @@ export type PinScope = 'circle' | 'forum'
 interface ModerationResult {
   /** The fields of the post that have changed. Missing if the moderator canceled the action. */
   changedFields?: Partial<ModeratedFields>
-  /** The post has replaced another pinned post, so the caller has to reload its list. */
+  /** Whether the post has replaced another pinned post. If so, the caller has to reload its list. */
   hasReplacedPost?: boolean
 }
 

@@ -3,8 +3,10 @@ import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
 import { getUserId } from '@/store/session'
 import { TEXTS_PER_PAGE } from './publishedTexts'
 
-/** Both functions load the first page of what the current user has written, newest first. */
+/** Loads the newest posts of the current user, as many as fit on a page. */
 export const loadOwnPosts = () => loadNewest(POST_LIST_TYPE.POSTS)
+
+/** Loads the newest homework of the current user, as much as fits on a page. */
 export const loadOwnHomework = () => loadNewest(POST_LIST_TYPE.HOMEWORK)
 
 async function loadNewest(type: PostListType) {

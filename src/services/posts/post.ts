@@ -1,4 +1,4 @@
-/** What all features need that show posts of the learning circle: the paths of its pages, and the posts' fields. */
+/** Shared by all features that show posts of the learning circle: the paths of its pages, and the posts' fields. */
 
 import { FORUM_ID, type CirclePost, type CirclePostPage } from '@/apis/records/circle'
 import type { Flag } from '@/apis/records/common'

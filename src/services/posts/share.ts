@@ -18,5 +18,5 @@ export const toPostShareSubject = ({ postId, postContent, shareMainImgUrl }: Sha
   extraTile: 'makePicture',
 })
 
-/** For the option `makePicture` of `useShare`. */
+/** Opens the page that draws a picture of the post. For the option `onMakePicture` of `useShare`. */
 export const openPostPoster = ({ postId }: ShareSubject) => push('pages/home/picturePage/PicturePage', { postId })

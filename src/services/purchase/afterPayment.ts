@@ -23,7 +23,7 @@ import type { PayTarget } from './types'
 /** Returns the name of the product, for messages on other pages than the one that sold it. */
 export const formatProductName = ({ product }: Payment) => (product.name ? `「${product.name}」` : '')
 
-/** The user has paid. `page` is the paying page, if it is still open. */
+/** Reacts to a successful payment. `page` is the paying page, if it is still open. */
 export async function reactToSuccess(payment: Payment, page: Page | undefined) {
   updateAppAfterPurchase(payment)
 
@@ -50,7 +50,7 @@ function showPaidMessage(payment: Payment, page: Page | undefined) {
   if (message) toast(message, undefined, hasSuccessIcon ? 'success' : undefined)
 }
 
-/** For users who are on another page than the one that sold the product. */
+/** Tells users who are on another page than the one that sold the product that it is paid. */
 export const toastProductPaid = (payment: Payment) => toast(`${formatProductName(payment)}支付成功`)
 
 /** Returns to the live room from which the user came to buy something. Resolves with whether the room has opened. */
@@ -71,7 +71,7 @@ const getBeanPaymentFields = ({ orderId, orderNo, method }: Payment) => ({
   paidBy: 'bean',
 })
 
-/** The channel has reported that the user hasn't paid. `page` is the paying page, if it is still open. */
+/** Reacts to the channel's report that the user hasn't paid. `page` is the paying page, if it is still open. */
 export function reactToFailure(payment: Payment, page: Page | undefined) {
   if (payment.isFromLiveRoom) clearLiveTrade()
   if (!page) return showPaymentNotice(payment)
@@ -143,5 +143,5 @@ function openPaymentTarget(payment: Payment, open: typeof openPath) {
   return isTrainingPayment(target) ? finishTrainingPayment(target) : open(target)
 }
 
-/** The target of all other payments is a route. */
+/** Whether a payment's target is a `TrainingPayment`. The target of all other payments is a route. */
 const isTrainingPayment = (target: PayTarget): target is TrainingPayment => typeof target !== 'string'

@@ -43,7 +43,7 @@ export function isPriceAccepted(shownPrice: Amount, orderPrice: Amount): boolean
   const orderCents = toCents(orderPrice)
   const hasOrderPrice = !Number.isNaN(orderCents)
   if (hasOrderPrice) return orderCents <= shownCents
-  // The server has left the price out, so the shown price counts. But an order for 0 would count as paid at once,
+  // The server has left the price out, so the shown price counts. But an order for 0 would count as paid immediately,
   // although it may cost something.
   return shownCents > 0
 }

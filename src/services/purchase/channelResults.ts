@@ -12,7 +12,7 @@ import { getChannel } from './purposes'
 
 type ChannelResult = 'paid' | 'unpaid'
 
-/** Returns `undefined` for all other strings: links open the app with launch arguments, too. */
+/** Reads a stored result. Returns `undefined` for all other strings: links open the app with launch arguments, too. */
 function parseResult(result: string | undefined): ChannelResult | undefined {
   if (result === 'success') return 'paid'
   return result === 'error' ? 'unpaid' : undefined
@@ -21,7 +21,7 @@ function parseResult(result: string | undefined): ChannelResult | undefined {
 export const storeCardResult = (result: ChannelResult) => cardPaymentResult.set(result === 'paid' ? 'success' : 'error')
 export const clearCardResult = () => cardPaymentResult.remove()
 
-/** Returns `undefined` if there is no result yet. */
+/** Reads the result that the payment's channel has stored. Returns `undefined` if there is none yet. */
 export async function readChannelResult(payment: Payment): Promise<ChannelResult | undefined> {
   switch (getChannel(payment)) {
     case 'bank':
@@ -34,7 +34,7 @@ export async function readChannelResult(payment: Payment): Promise<ChannelResult
   }
 }
 
-/** Removes the results of both, so that they don't count for the next payment. */
+/** Removes the results of the cashier and of the page for bank cards, so that they don't count for the next payment. */
 export async function clearChannelResult() {
   clearCardResult()
   const wasOpenedByCashier = parseResult(await getLaunchArguments()) !== undefined
@@ -48,7 +48,10 @@ export function isCashierResultAmbiguous(payment: Payment): boolean {
   return storedPayments.getAll().some((other) => !isSamePayment(other, payment) && mayCashierStillReport(other))
 }
 
-/** The state of the payment doesn't matter: a cashier can still report a result after the app has given up on it. */
+/**
+ * Whether the payment's cashier may still report a result. The state of the payment doesn't matter, because a cashier
+ * can report after the app has given up on the payment.
+ */
 function mayCashierStillReport(payment: Payment): boolean {
   const hasOpenedCashier = getChannel(payment) === 'cashier' && !payment.needsNoMoney
   const hasReported = payment.resultReceivedAt !== undefined

@@ -82,7 +82,7 @@ function openCardPage(payment: Payment, order: Order, amount: Amount): ChannelRe
     paymentAmount: amount,
   }
   void push(CARD_PAGE, { payInfo })
-  // `push` has made the card page the top page at once, even though the page is still loading.
+  // `push` has made the card page the top page immediately, even though the page is still loading.
   topPage.value!.handlers.unload.add(() => void fetchAndHandleResult(payment))
   return 'storedLater'
 }

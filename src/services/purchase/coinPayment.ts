@@ -23,7 +23,7 @@ export async function confirmAndBuyWithCoins(context: PurchaseContext, offer: Of
   await buyWithCoins(context, choice).finally(closeOverlay)
 }
 
-/** Only for pages that have passed `payWithCoins` to `usePurchase`. */
+/** Buys the product with the user's coins. Only for pages that have passed `payWithCoins` to `usePurchase`. */
 export async function buyWithCoins(context: PurchaseContext, choice: PaymentChoice) {
   const payment = { ...createPayment(context, choice), needsNoMoney: true }
   try {

@@ -1,5 +1,5 @@
 /**
- * Before a page sells something, it finds out how the user's earlier payments have ended. Otherwise the user could pay
+ * Before a page sells something, it finds out how the user's earlier payments have ended. Without this, the user could pay
  * twice for the same product, or the new order could make the server close an earlier one that the user has just paid.
  *
  * `paymentStates.ts` explains the states of payments and their results, such as `paid` and `confirmed`.
@@ -99,7 +99,8 @@ async function fetchEarlierResult(earlierPayment: Payment, next: NextPurchase): 
 }
 
 /**
- * Returns `undefined` if this page can't tell whether the user owns the earlier product, because another page sells it.
+ * Returns the function that finds out whether the user owns the earlier product. Returns `undefined` if this page can't
+ * tell, because another page sells that product.
  */
 function getOwnershipCheck(earlierPayment: Payment, { page, options, product }: NextPurchase): RefreshOwnership {
   const wasSoldHere = earlierPayment.pageUrl === formatRoute(page)
@@ -120,7 +121,7 @@ function isLatestVisitForProduct(earlierPayment: Payment, { purpose, product }: 
   return purpose !== 'goods' || earlierPayment.state !== 'inBackground'
 }
 
-/** The user has already paid for what this page was about to sell. So the page reacts as if they had bought it here. */
+/** Makes the page react as if the user had bought the product here, because they have already paid for it. */
 async function finishWithEarlierPayment(earlierPayment: Payment, result: ResultEvent, { page }: NextPurchase) {
   // The app tells the user as soon as a payment is `paid`. `earlierPayment` is the payment as it was before the check.
   const wasToldBeforeCheck = wasPaid(earlierPayment)
@@ -136,8 +137,8 @@ async function finishWithEarlierPayment(earlierPayment: Payment, result: ResultE
 }
 
 /**
- * The user has paid for another product. Tells them if they don't know it yet, and asks whether they still want to buy
- * this one.
+ * Tells the user that they have paid for another product, if they don't know it yet, and asks whether they still want
+ * to buy this one.
  */
 async function offerToContinue(earlierPayment: Payment, result: ResultEvent, next: NextPurchase): Promise<boolean> {
   const { page, purpose, options, product } = next

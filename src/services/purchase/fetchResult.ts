@@ -13,7 +13,8 @@ import { purposeSettings } from './purposes'
 import type { PurchaseOptions } from './types'
 
 /**
- * An option of the page that sells the product. `undefined` for other pages, which can't tell whether the user owns it.
+ * Finds out whether the user owns the product. Only the page that sells the product can tell; for other pages, this is
+ * `undefined`.
  */
 export type RefreshOwnership = PurchaseOptions['refreshOwnership']
 
@@ -65,13 +66,16 @@ const RETRY_INTERVAL_MS = 1500
 
 interface WaitOptions {
   refreshOwnership?: RefreshOwnership
-  /** The user may have gone back to the channel and paid there. So the server's time starts at the latest return. */
+  /**
+   * Whether the user may have gone back to the channel and paid there. If so, the server's time starts at the latest
+   * return.
+   */
   mayHavePaidOnLatestVisit?: boolean
 }
 
 /**
- * Like `fetchResult`, but asks again until there is a result, or until the server has had enough time to record the
- * payment.
+ * Finds out the result like `fetchResult`, but asks again until there is one, or until the server has had enough time
+ * to record the payment.
  */
 export async function waitForResult(
   payment: Payment,
@@ -88,8 +92,8 @@ export async function waitForResult(
 }
 
 /**
- * Like `fetchResult`. But if the channel has already reported success, a failed request only means that the server
- * hasn't confirmed the payment yet.
+ * Finds out the result like `fetchResult`. But if the channel has already reported success, a failed request only means
+ * that the server hasn't confirmed the payment yet.
  */
 async function fetchResultIgnoringErrorsIfPaid(
   payment: Payment,

@@ -52,8 +52,8 @@ export async function buyWithMoney(context: PurchaseContext, choice: PaymentChoi
 }
 
 /**
- * If beans cover the price, the server takes them when it creates the order. If its response is lost, `sendDeduction`
- * finds out whether the server has taken them.
+ * Creates the order. If beans cover the price, the server takes them at the same time. If its response is lost,
+ * `sendDeduction` finds out whether the server has taken them.
  */
 async function requestOrder(context: PurchaseContext, choice: PaymentChoice, payment: Payment) {
   const { options } = context
@@ -81,7 +81,9 @@ async function startChannel(context: PurchaseContext, payment: Payment, order: O
   payThroughChannel(payment, openChannel).catch(console.error)
 }
 
-/** If the channel can't be prepared, the user is told, and the page learns that its order can't be paid now. */
+/**
+ * Prepares the payment channel. If that fails, the user is told, and the page learns that its order can't be paid now.
+ */
 async function prepareChannelOrTellPage(
   { page, purpose, options }: PurchaseContext,
   payment: Payment,

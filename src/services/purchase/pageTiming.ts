@@ -3,8 +3,8 @@
 import { topPage, type Page } from '@/navigation'
 
 /**
- * Waits for `delayMs`. Then runs `callback`: at once if the page is on top, or else as soon as the user comes back to
- * it.
+ * Waits for `delayMs`. Then runs `callback`: immediately if the page is on top, or else as soon as the user comes back
+ * to it.
  */
 export function runWhenOnTop(page: Page, delayMs: number | undefined, callback: () => unknown) {
   const runNowOrLater = () => {

@@ -51,7 +51,7 @@ export async function handleResult(payment: Payment, event: ResultEvent, current
   return reactToSuccess(after, page)
 }
 
-/** The user has paid, and is buying something else on `currentPurchasePage` by now. */
+/** Reacts to a successful payment while the user is buying something else on `currentPurchasePage`. */
 function reactToSuccessDuringPurchase(payment: Payment, page: Page | undefined, currentPurchasePage: Page) {
   updateAppAfterPurchase(payment)
   if (page === currentPurchasePage) {
@@ -91,8 +91,8 @@ export async function fetchAndHandleResult(payment: Payment) {
 }
 
 /**
- * Like `fetchResult`. But if the cashier reports success and may mean another order, this function waits until the
- * server knows which order is paid.
+ * Finds out the result like `fetchResult`. But if the cashier reports success and may mean another order, this function
+ * waits until the server knows which order is paid.
  */
 async function fetchUnambiguousResult(payment: Payment): Promise<ResultEvent> {
   if (!isCashierResultAmbiguous(payment)) return fetchResult(payment)

@@ -81,11 +81,11 @@ export type ResultSource =
 interface StateRules {
   /** The state that follows each event. An event that isn't listed changes nothing. */
   transitions: Partial<Record<PaymentEvent, PaymentState>>
-  /** The user may have paid or may still be paying, and the result isn't known yet. */
+  /** If true, the user may have paid or may still be paying, and the result isn't known yet. */
   isPending?: true
   /** Who is asked for the result, in this order. */
   resultSources?: ResultSource[]
-  /** The app asks for the result again and again until the state changes. */
+  /** If true, the app asks for the result again and again until the state changes. */
   isPolled?: true
   /** What the user is told where no page shows the result. */
   outcome?: PayOutcome

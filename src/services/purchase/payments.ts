@@ -21,13 +21,16 @@ export interface Payment extends PayQuery {
   orderNo: string
   orderId?: number | string
   method: PayMethod
-  /** Coins or beans cover the price, or the order costs nothing. */
+  /** Whether coins or beans cover the price, or the order costs nothing. */
   needsNoMoney?: boolean
   /** What to open after the payment. */
   target: PayTarget
   /** The route of the page that sells the product, with its query. */
   pageUrl: string
-  /** The user returns to a live room after the payment. This has an older name, because phones have stored it. */
+  /**
+   * Whether the user returns to a live room after the payment. The field has an older name, because phones have stored
+   * it.
+   */
   isFromLiveRoom?: boolean
   /** When the order expires, in ms: 0 if it never does, missing if that isn't known. */
   expiresAt?: number
@@ -35,7 +38,10 @@ export interface Payment extends PayQuery {
   resultReceivedAt?: number
   /** When the user first returned to the app, or bought something else, without a result of this payment. */
   returnedAt?: number
-  /** `PaymentNotice.vue` has to tell the user the result above all pages, until the user closes the notice. */
+  /**
+   * Whether `PaymentNotice.vue` still has to show the result above all pages. This ends when the user closes the
+   * notice.
+   */
   hasUnreadNotice?: boolean
 }
 

@@ -35,30 +35,30 @@ interface PurposeSettings {
 
   // Pages and messages
   /**
-   * A course, a column or the membership. The shop's result page (`RESULT_PAGE`) doesn't show these orders, and their
-   * numbers are stored under a key of their own.
+   * Whether this is a course, a column or the membership. The shop's result page (`RESULT_PAGE`) doesn't show these
+   * orders, and their numbers are stored under a key of their own.
    */
   isContent?: boolean
   /** What the loading overlay says while the server prepares the payment. */
   loadingText?: string
-  /** The page closes as soon as the cashier is open. */
+  /** If true, the page closes as soon as the cashier is open. */
   closesForCashier?: boolean
 
   // Coins
-  /** On iOS it costs coins, whatever version of the app is in the store. */
+  /** Whether it always costs coins on iOS. Other content costs coins there only while `isContentPricedInCoins()`. */
   alwaysCostsCoinsOnIos?: boolean
   /**
    * How the user confirms a payment with coins:
    * - `dialog`: a dialog shows the number of coins.
    * - `sheet`, the default: the pay sheet opens, where beans can reduce the number of coins.
-   * - `none`: the page itself shows the number of coins, so the tap on its button takes them at once.
+   * - `none`: the page itself shows the number of coins, so the tap on its button takes them immediately.
    */
   coinConfirmation?: 'dialog' | 'sheet' | 'none'
 
   // Repeated purchases
-  /** The user can buy it again at once, for example another tip. */
+  /** Whether the user can buy it again immediately, for example another tip. */
   isRepeatable?: boolean
-  /** The user can listen to lessons of which there were only samples before. */
+  /** Whether the purchase unlocks lessons of which the user could only listen to samples before. */
   unlocksLessons?: boolean
   /**
    * When the user places an order, the server closes their unpaid order of the same group. An order that the user has
@@ -66,8 +66,8 @@ interface PurposeSettings {
    */
   getOrderGroup?: (product: Product) => string
   /**
-   * For payments that may be missing in the server's list of payments: finds out from the record of the product whether
-   * the user has paid.
+   * Finds out from the record of the product whether the user has paid. For payments that may be missing in the
+   * server's list of payments.
    */
   isPaidInProductRecord?: (payment: ProductPayment) => Promise<boolean>
 }

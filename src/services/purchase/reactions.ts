@@ -7,7 +7,7 @@ import { getChannel } from './purposes'
 import type { Purpose } from './types'
 
 interface Reaction {
-  /** Shown at once, in a toast. */
+  /** Shown immediately, in a toast. */
   message?: string
   /** How long the app waits before it changes the page. */
   delayMs?: number

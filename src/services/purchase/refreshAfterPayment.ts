@@ -23,8 +23,8 @@ function refreshWhenConfirmed({ page, options }: PurchaseContext) {
 }
 
 /**
- * If the result of this page's payment is unknown, a notice tells the user. Once the user has closed the notice, this
- * finds out whether they own the product by now.
+ * Finds out whether the user owns the product by now, if the result of this page's payment is unknown and the user has
+ * closed the notice that says so.
  */
 function recheckUnknownPayment({ page, options }: PurchaseContext) {
   const findUnknownPayment = () =>

@@ -2,8 +2,8 @@ import { showDialog } from '@/platform/feedback'
 import { toCents, trimPriceZeros, type Amount } from '@/utils/prices'
 
 /**
- * Tells the user that the order costs more than they have agreed to. The caller then
- * opens the order, where they can pay.
+ * Tells the user that the order costs more than they have agreed to. The caller then opens the order, where they can
+ * pay.
  */
 export function showPriceChange(orderPrice: Amount) {
   const hasPrice = !Number.isNaN(toCents(orderPrice))

@@ -44,7 +44,7 @@ export interface Product {
   // Only for tips from the coin balance. These fields show whether the coins were taken if the response is lost.
   /** The balance if the payment succeeds, in cents. */
   balanceAfterPurchase?: number
-  /** The user has never tipped here before. So if the server knows of a tip, it is this one. */
+  /** Whether the user has never tipped here before. If the server then knows of a tip, it is this one. */
   isFirst?: boolean
 }
 
@@ -86,7 +86,7 @@ export interface Order {
   queryType?: QueryType
   /** Only for practical classes: the id of the class. If it is missing, the `businessId` of the `Offer` is used. */
   businessId?: number | string
-  /** The order was placed for a live room, to which the user returns after the payment. */
+  /** Whether the order was placed for a live room, to which the user returns after the payment. */
   returnsToLiveRoom?: boolean
 }
 
@@ -153,18 +153,18 @@ export interface PurchaseContext {
 
 /** What `usePurchase` returns. */
 export interface Purchase {
-  /** Nothing can be bought now: a price is being loaded, or a payment is under way. */
+  /** Whether nothing can be bought now, because a price is being loaded or a payment is under way. */
   readonly isLocked: boolean
   /** What the pay sheet shows. `undefined` while it is closed. */
   readonly sheetOffer: Offer | undefined
   /**
-   * The user pays from the coin balance. That is so on iOS: always for tips and team columns, and for other content
-   * while `isContentPricedInCoins()`.
+   * Whether the user pays from the coin balance. That is so on iOS: always for tips and team columns, and for other
+   * content while `isContentPricedInCoins()`.
    */
   readonly usesCoins: boolean
   /**
    * Opens the pay sheet, with an offer or a function that loads one. Most purchases with coins skip the sheet, and take
-   * the coins at once or after a dialog.
+   * the coins immediately or after a dialog.
    */
   start(offer: Offer | (() => Promise<Offer>)): Promise<void>
   /** Closes the pay sheet without buying. */

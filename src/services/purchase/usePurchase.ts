@@ -15,8 +15,8 @@ import { useRefreshAfterPayment } from './refreshAfterPayment'
 import type { Offer, PaymentChoice, Purchase, PurchaseContext, PurchaseOptions, Purpose } from './types'
 
 /**
- * For what the page leaves out when it calls `pay`. The amount is an empty string, because "0" would mean that there is
- * nothing to pay.
+ * Replaces what the page leaves out when it calls `pay`. The amount is an empty string, because "0" would mean that
+ * there is nothing to pay.
  */
 const DEFAULT_CHOICE: PaymentChoice = { amount: '', beans: '0' }
 
@@ -53,7 +53,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   const usesCoins = () => options.payWithCoins !== undefined && isPricedInCoins(purpose)
   useRefreshAfterPayment(context)
 
-  /** Whether the price is in coins or in money can depend on the version in the store. */
+  /** Finds out whether the price is in coins or in money. This can depend on the version in the store. */
   async function prepareCurrency() {
     const needsStoreVersion = options.payWithCoins !== undefined && !settings.alwaysCostsCoinsOnIos
     if (needsStoreVersion) await ensureStoreVersionIsKnown()
@@ -96,7 +96,9 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     }
   }
 
-  /** Opens the pay sheet. If the user pays with coins, a dialog may take its place, or the coins are taken at once. */
+  /**
+   * Opens the pay sheet. If the user pays with coins, a dialog may take its place, or the coins are taken immediately.
+   */
   async function startCheckout(offer: Offer | (() => Promise<Offer>), closeOverlay: () => void) {
     const confirmation = usesCoins() ? settings.coinConfirmation : 'sheet'
     if (confirmation === 'none') return buyWithCoins(context, DEFAULT_CHOICE)
@@ -130,7 +132,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
       const offer = state.sheetOffer // Read now, because `runStep` closes the sheet.
       const choice = { ...DEFAULT_CHOICE, ...partialChoice }
       const sendPayment = () => (usesCoins() ? buyWithCoins(context, choice) : buyWithMoney(context, choice, offer))
-      const checksOwnership = offer === undefined // Otherwise `start` has checked it before it opened the sheet.
+      const checksOwnership = offer === undefined // If the sheet was open, `start` has already checked it.
       return runStep(sendPayment, { checksOwnership })
     },
   }

@@ -1,7 +1,9 @@
+import type { POST_LESSON_TYPE } from '@/apis/records/circle'
 import type { ShareSettings } from '@/apis/records/share'
 import { config, getPictureUrl } from '@/config'
 import type { LinkCard } from '@/platform/share'
 import type { SharedCamp } from '@/services/campLessons'
+import type { CodeOf } from '@/utils/codes'
 import { isHttpUrl } from '@/utils/origins'
 
 /** What the user shares: a link to a page, or a picture. */
@@ -25,8 +27,8 @@ export interface ShareSubject {
   postId?: number | string
   /** A chat lesson (互动学习). */
   interactId?: number | string
-  /** A lesson. Its type is one of `POST_LESSON_TYPE`. */
-  resource?: { resourceId: number | string; resourceType: number }
+  /** A lesson. */
+  resource?: { resourceId: number | string; resourceType: CodeOf<typeof POST_LESSON_TYPE> }
   /** A training camp, or a stage or lesson of one. */
   training?: SharedCamp
 

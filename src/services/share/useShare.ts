@@ -31,11 +31,11 @@ const SHARE_BUTTON_INDEX = 0
 const PICTURE_NAME = '推荐学习'
 
 export interface ShareOptions extends ShareSettingsOptions {
-  /** Shares by this tile at once, without opening the sheet. */
+  /** Shares by this tile immediately, without opening the sheet. */
   directTile?: MaybeRefOrGetter<ShareTile | undefined>
-  /** This page can't be shared. The buttons in the title bar only say so. */
+  /** If true, the page can't be shared, and the buttons in the title bar only say so. */
   isForbidden?: MaybeRefOrGetter<boolean>
-  /** The title bar's buttons are left to the page. `isForbidden` has no effect then. */
+  /** If true, the title bar's buttons are left to the page, and `isForbidden` has no effect. */
   ignoresTitleButton?: boolean
   /** The user who gets points for the share. */
   pointsMember?: MaybeRefOrGetter<PointsMember | undefined>
@@ -87,7 +87,7 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
     })
   }
 
-  /** Further taps are ignored until the user has shared. */
+  /** Whether the user is sharing something. Further taps are ignored until that is done. */
   let isSharing = false
   onShow(() => {
     // The user has returned from the other app. If they haven't shared anything there, `sendToApp` may never end.

@@ -17,7 +17,7 @@ export interface ShareSettingsOptions {
 
 /**
  * Loads the server's share settings each time the page is shown. `getSettings` returns an empty record if they haven't
- * loaded. `loadSettings` loads them at once, and never rejects.
+ * loaded. `loadSettings` loads them immediately, and never rejects.
  */
 export function useShareSettings({ type, writerId }: ShareSettingsOptions) {
   let settings: ShareSettings = {}

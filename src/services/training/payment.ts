@@ -16,7 +16,7 @@ import { getTrainingProject, trainingProjects } from './projects'
 import { getTicketQueryType, type TicketType } from './ticketQueryType'
 
 interface Ticket extends TicketType {
-  /** The user can book lodging with the ticket. The name is the server's. */
+  /** Whether the user can book lodging with the ticket. The name is the server's. */
   hasAccMealConfig?: boolean
 }
 
@@ -82,7 +82,10 @@ function getPageAfterPayment({ ticketId, nextUrl, lodging: isForLodging }: Train
   return `${project.detail}?id=${ticketId}`
 }
 
-/** `orderToShow` contains the same order, so it has the details that the payment lacks. */
+/**
+ * Creates the query for the payment. `orderToShow` contains the same order, so it has the details that the payment
+ * lacks.
+ */
 function buildPayQuery({ orderCode, paymentBusinessType, lodging: isForLodging }: TrainingPayment): PayQuery {
   const order = orderToShow.get()
   return {
@@ -105,7 +108,7 @@ async function waitForConfirmation(payment: TrainingPayment, payQuery: PayQuery)
   return false
 }
 
-/** The server may have the money before the booking. The payment is confirmed once it has both. */
+/** Whether the server has both the money and the booking. It may receive the money first. */
 async function isPaymentConfirmed(payment: TrainingPayment, payQuery: PayQuery): Promise<boolean> {
   const isMoneyReceived = payment.free || (await fetchIsPaid(payQuery))
   const isBooked = payment.lodging

@@ -27,8 +27,8 @@ export type ProjectKey = keyof typeof trainingProjects
 type TrainingProject = (typeof trainingProjects)[ProjectKey]
 
 /**
- * The project to which a ticket with this `trainType` belongs. All types but that of the AI
- * courses use the pages of the camps.
+ * Returns the project to which a ticket with this `trainType` belongs. All types but that of the AI courses use the
+ * pages of the camps.
  */
 export const getTrainingProject = (trainType: number | string): TrainingProject =>
   trainingProjects[Number(trainType) === trainingProjects.ai.typeId ? 'ai' : 'deveruvo']

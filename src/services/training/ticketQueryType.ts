@@ -1,11 +1,11 @@
 import { RequestError } from '@/apis/http'
 import { TRAIN_TYPE } from '@/apis/records/training'
 import { QUERY_TYPE, type QueryType } from '@/services/payCodes'
+import type { CodeOf } from '@/utils/codes'
 
 /** Fields of a ticket. The names are the server's. */
 export interface TicketType {
-  /** One of `TRAIN_TYPE`. */
-  trainType?: number | string
+  trainType?: CodeOf<typeof TRAIN_TYPE> | string
   /** The ticket's `queryType`, if the server has stored one with the ticket. */
   paymentBusinessType?: number | string
 }

@@ -14,8 +14,8 @@ export async function checkForUpdate(): Promise<void> {
 }
 
 /**
- * Doesn't use the request layer: the server must also answer versions that are too old to sign their requests
- * correctly.
+ * Asks the server for the latest version. Doesn't use the request layer, because the server must also answer versions
+ * that are too old to sign their requests correctly.
  */
 async function fetchRelease(): Promise<Release | undefined> {
   const { name, code } = await getAppVersion()
@@ -30,7 +30,10 @@ async function fetchRelease(): Promise<Release | undefined> {
   return envelope?.code === 0 ? envelope.data : undefined
 }
 
-/** On Android the app installs the package itself, so it insists on a clear `true` and an HTTPS address. */
+/**
+ * Returns the release if the app may install it, or `undefined`. On Android the app installs the package itself, so it
+ * insists on a clear `true` and an HTTPS address.
+ */
 function toInstallable(release: Release): Release | undefined {
   const address = parseHttpsUrl(release.address)
   return release.update === true && address ? { ...release, address } : undefined

@@ -52,7 +52,7 @@ export function createAndroidPackageInstaller({ onProgress = () => {}, tools = g
   return { install, isRunning: () => isInstalling }
 }
 
-/** For `catch`: replaces an error by one with a message for the user. */
+/** Creates a handler for `catch` that replaces the error by one with a message for the user. */
 function rethrowAs(message: string) {
   return (cause: unknown): never => {
     throw new Error(message, { cause })

@@ -6,6 +6,7 @@ import type { ItemId } from '@/apis/records/common'
 import { ITEM_TYPE, type PlayerItem } from '@/apis/records/player'
 import { getPictureUrl } from '@/config'
 import { toast } from '@/platform/feedback'
+import type { CodeOf } from '@/utils/codes'
 import { currentActivityId, currentCampId, currentStudentId } from '../currentClass'
 import { createItem, NO_AUDIO, NO_NEIGHBOR, type Item } from './state'
 
@@ -19,8 +20,7 @@ type OptionalFields = 'order' | 'resourceType' | 'resourceIdList' | 'courseBeFre
 
 /** What the player needs to know to get an item from the server. */
 export interface ItemRequest extends Partial<Pick<Item, OptionalFields>> {
-  /** One of `ITEM_TYPE`. */
-  type: number
+  type: CodeOf<typeof ITEM_TYPE>
   id: ItemId
 }
 
@@ -57,7 +57,7 @@ export async function fetchItem(request: ItemRequest, signal: AbortSignal): Prom
 /** Limits the requests if a long part of the list has no recordings. */
 const MAX_SKIPPED_ITEMS = 20
 
-/** Like `fetchItem`. But if the item has only a video, fetches the next one in the list that has a recording. */
+/** Fetches an item like `fetchItem`. If it has only a video, fetches the next one in the list that has a recording. */
 export async function fetchItemWithRecording(request: ItemRequest, signal: AbortSignal): Promise<Item | undefined> {
   let item = await fetchItem(request, signal)
   for (let skipped = 0; skipped < MAX_SKIPPED_ITEMS; skipped++) {
@@ -67,7 +67,10 @@ export async function fetchItemWithRecording(request: ItemRequest, signal: Abort
   return item
 }
 
-/** If the page doesn't say where the item belongs, it belongs to the class or camp that the user opened last. */
+/**
+ * Returns the class or camp to which the item belongs. If the page doesn't say, it is the one that the user opened
+ * last.
+ */
 function getStudyContext(request: ItemRequest): StudyContext {
   const { type, activityId = currentActivityId.get(), studentId = currentStudentId.get(), trainingId } = request
   return {
@@ -158,7 +161,7 @@ function parseNeighborIds({ lastOne: previousId, nextOne: nextId }: PlayerItem):
   return { prevId: toNeighborId(previousId), nextId: toNeighborId(nextId) }
 }
 
-/** For "no neighbor" the server sends -1, the text "-1", or nothing. */
+/** Reads the id of a neighbor. If there is none, the server sends -1, the text "-1", or nothing. */
 function toNeighborId(id?: ItemId | null): ItemId {
   const isMissing = !id || Number(id) === NO_NEIGHBOR
   return isMissing ? NO_NEIGHBOR : id

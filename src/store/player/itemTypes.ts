@@ -10,7 +10,7 @@ interface ItemTypeSettings {
   reportedAs?: 'course' | 'article' | 'audio' | 'publicLecture' | 'team'
   /** The page that shows the item. `idParam` is the query parameter in which it expects the item's id. */
   detailPage?: { path: string; idParam: string }
-  /** The detail page looks different for this type, so it also gets the type as `typeId`. */
+  /** If true, the detail page also gets the type as `typeId`, because it looks different for this type. */
   detailPageNeedsType?: true
   /** The page with the list of such items, to which the detail page leads back. */
   listPage?: string
@@ -59,7 +59,7 @@ const FAVORITES_PAGE = 'pages/profile/collectList/CollectList'
 export const COLUMN_PAGE = 'pages/home/curriculum/Curriculum'
 export const TEACHER_PAGE = 'pages/home/teachersList/TeachersList'
 
-/** By `ITEM_TYPE`, which explains the types. */
+/** The settings of each `ITEM_TYPE`, which explains the types. */
 const settingsByType: Record<number, ItemTypeSettings> = {
   // Started from the usual list of such items
   [ITEM_TYPE.COURSE]: { ...COURSE_SETTINGS, listPage: COLUMN_PAGE, campaignTask: 'course' },

@@ -4,8 +4,8 @@ import { player, type Item } from './state'
 let latestChange = 0
 
 /**
- * For a list whose order the user has reversed. If the item in the player is of the list's type, its neighbors follow
- * the new order.
+ * Fetches the neighbors of the item in the player again after the user has reversed the order of a list. Does nothing
+ * if the item isn't of the list's type.
  */
 export async function updateNeighbors(type: number, order: Item['order']) {
   const { item } = player
@@ -20,7 +20,8 @@ export async function updateNeighbors(type: number, order: Item['order']) {
 }
 
 /**
- * Like `updateNeighbors`, but without a request: the neighbors stay, and the new order counts from the next item on.
+ * Changes the order without a request, unlike `updateNeighbors`: the neighbors stay, and the new order counts from the
+ * next item on.
  */
 export function setOrder(order: Item['order']) {
   if (player.item) player.item.order = order

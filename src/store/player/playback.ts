@@ -47,11 +47,11 @@ interface Playback {
    * - `failed`: the device can't play it. Addresses of recordings expire, so the next try fetches a new one.
    */
   recordingStatus: 'notLoaded' | 'loaded' | 'failed'
-  /** The item has begun to play. Until then, events of the device may still belong to the previous item. */
+  /** Whether the item has begun to play. Until then, events of the device may still belong to the previous item. */
   hasStarted: boolean
-  /** The item has played since its listening time was last reported. */
+  /** Whether the item has played since its listening time was last reported. */
   hasUnreportedTime: boolean
-  /** The pause came from the device: the user paused on the lock screen, or the recording is about to end. */
+  /** Whether the pause came from the device: the user paused on the lock screen, or the recording is about to end. */
   isPausedByDevice: boolean
 }
 const createPlayback = (): Playback => ({
@@ -90,8 +90,10 @@ export function playRecording(recording: Recording) {
   else setItem(createItem(recording), isPlayerPageOpen())
 }
 
-// Unlike `play`, these two start a sound on any page, since the lock screen has such buttons, too.
+/** Plays the previous item of the list. Unlike `play`, this works on any page, since the lock screen has a button for it. */
 export const playPrevious = () => playNeighbor('prevId')
+
+/** Plays the next item of the list, also on any page. */
 export const playNext = () => playNeighbor('nextId')
 
 const NO_NEIGHBOR_MESSAGES = { prevId: '已经是第一篇了', nextId: '已经是最后一篇了' }
@@ -112,7 +114,7 @@ async function playNeighbor(
 interface LoadOptions {
   /** Whether to start the sound. Called before the item is fetched and again afterwards, as the answer may change. */
   shouldStart(): boolean
-  /** If the item has no recording, the next one that has a recording is loaded instead. */
+  /** If true, items without a recording are skipped, and the next one with a recording is loaded. */
   skipsItemsWithoutRecording?: boolean
 }
 
@@ -144,14 +146,17 @@ async function loadItem(
   return true
 }
 
-/** The same item has other neighbors in another list, so it has to be fetched again. */
+/**
+ * Whether the item in the player was chosen from the list of this request. In another list the same item has other
+ * neighbors, so it has to be fetched again.
+ */
 const isFromCurrentList = ({ resourceIdList }: ItemRequest) =>
   resourceIdList === undefined || String(resourceIdList) === String(player.item?.resourceIdList)
 
 /** Replaces the item in the player. */
 function setItem(item: Item, shouldStart: boolean) {
   emitStop('itemChanged')
-  // If the next recording starts at once, it replaces this one on the device, which needn't stop first.
+  // If the next recording starts immediately, it replaces this one on the device, which needn't stop first.
   const startsNextRecording = shouldStart && item.src !== ''
   if (playback.recordingStatus === 'loaded' && !startsNextRecording) getAudioPlayer().stop()
   playback = createPlayback()
@@ -222,7 +227,7 @@ function loadRecording({ src, title, column, cover }: Item) {
   showLoading()
 }
 
-/** The device couldn't play the recording. Fetches a new address for it, and resumes where the sound stopped. */
+/** Fetches a new address for a recording that the device couldn't play, and resumes where the sound stopped. */
 async function retryWithNewSrc(item: Item) {
   const signal = beginFetch(item)
   let src: string | undefined
@@ -270,7 +275,7 @@ function hideLoading() {
 
 // --- Closing the player ---
 
-/** For a user who closes the player, and for pages that need silence. */
+/** Stops and empties the player, when the user closes it or a page needs silence. */
 export function closePlayer() {
   emitStop('playerClosed')
   resetPlayer()
@@ -296,7 +301,7 @@ function emit(type: PlayerEvent['type']) {
   if (item) emitPlayerEvent({ type, item, position, duration, wasPlayedToEnd: ended })
 }
 
-/** These events make the app report the listening time. So they are only emitted if the item has unreported time. */
+/** Emits that the item has stopped, if it has unreported listening time. These events make the app report that time. */
 function emitStop(reason: 'itemChanged' | 'listEnded' | 'playerClosed') {
   if (playback.hasUnreportedTime) emit(reason)
   playback.hasUnreportedTime = false
@@ -339,7 +344,10 @@ function handlePlay() {
   emit('play')
 }
 
-/** Also handled before the item has begun to play, since a browser may refuse to start it. */
+/**
+ * Shows that the player is paused. This may happen before the item has begun to play, since a browser may refuse to
+ * start it.
+ */
 function handlePause() {
   // Some phones send this event after the end of a recording, when nobody has paused.
   if (player.ended) return
@@ -360,8 +368,8 @@ function handleTime(item: Item, { position, duration }: { position: number; dura
 }
 
 /**
- * Also handled before the item has begun to play, since its address may have expired by then. The position stays, so
- * that the next try resumes there.
+ * Tells the user that the recording can't be played. This may happen before the item has begun to play, since its
+ * address may have expired by then. The position stays, so that the next try resumes there.
  */
 function handleError() {
   playback.recordingStatus = 'failed'

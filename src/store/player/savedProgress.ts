@@ -23,7 +23,10 @@ export function getSavedPosition(item: SavedItem): number {
   return readPositions()[getPositionKey(item)] ?? 0
 }
 
-/** Replaces the position of the lesson that was played before in the same column. */
+/**
+ * Saves how far a lesson was played. This replaces the position of the lesson that was played before in the same
+ * column.
+ */
 export function savePosition(item: SavedItem, seconds: number) {
   if (item.type !== ITEM_TYPE.COURSE) return
   const positions = readPositions()

@@ -1,5 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import type { ItemId } from '@/apis/records/common'
+import type { ITEM_TYPE } from '@/apis/records/player'
+import type { CodeOf } from '@/utils/codes'
 import { getRecordingPath } from '@/utils/recordings'
 
 /** The `prevId` of the first item of a list, and the `nextId` of the last one. */
@@ -10,8 +12,7 @@ export const NO_AUDIO = -1
 /** An item in the player, such as a lesson, an article that is read aloud, or a lecture. */
 export interface Item {
   id: number
-  /** One of `ITEM_TYPE`. */
-  type: number
+  type: CodeOf<typeof ITEM_TYPE>
   src: string
   title: string
   /** Shown below the title: the name of the column, or of the speaker. */
@@ -29,7 +30,7 @@ export interface Item {
   prevId: ItemId
   nextId: ItemId
   order: 'asc' | 'desc'
-  /** Only for the weekly news: what the item contains. One of `WEEKLY_NEWS_TYPE`. */
+  /** Only for the weekly news: what the item contains, as a `WEEKLY_NEWS_TYPE`. */
   resourceType: ItemId
   /** Identifies an entry of the weekly news, where items of different resource types may share an id. */
   unid: string
@@ -95,14 +96,14 @@ const createInitialState = () => ({
   /** The item that the user has chosen, while the server is being asked for it. */
   pendingItem: undefined as ItemKey | undefined,
   paused: true,
-  /** The user waits for the sound. */
+  /** Whether the user waits for the sound. */
   loading: false,
-  /** The item has played to its end and hasn't been started again. */
+  /** Whether the item has played to its end and hasn't been started again. */
   ended: false,
   /** In seconds, like `duration`. */
   position: 0,
   duration: 0,
-  /** The mini player is hidden while the user scrolls down or types, see `useAutoCollapse`. */
+  /** Whether the mini player is hidden, as while the user scrolls down or types. See `useAutoCollapse`. */
   collapsed: false,
 })
 
@@ -134,7 +135,7 @@ export const progress = computed(() => {
   return Math.min(100, (player.position / player.duration) * 100)
 })
 
-/** A key without a `resourceType` matches items with any. */
+/** Whether the item has this key. A key without a `resourceType` matches items with any. */
 function matchesKey(item: ItemKey, { id, type, resourceType }: ItemKey): boolean {
   if (item.type !== type || Number(item.id) !== Number(id)) return false
   return resourceType === undefined || String(item.resourceType) === String(resourceType)

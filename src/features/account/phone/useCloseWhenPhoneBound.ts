@@ -3,9 +3,9 @@ import { closePagesBelowTop, usePage } from '@/navigation'
 import { getUserId, lacksPhoneNumber } from '@/store/session'
 
 /**
- * For a page on which the user binds a phone number. The user may open another page above this one, and bind the number
- * there, or log in there to another account that already has a number. In both cases, this page closes, because it is
- * no longer needed. If the user logs in to the same account again, the page stays.
+ * Closes a page for binding a phone number when it is no longer needed: the user may open another page above it, and
+ * bind the number there, or log in there to another account that already has one. If the user logs in to the same
+ * account again, the page stays.
  */
 export function useCloseWhenPhoneBound() {
   const page = usePage()

@@ -61,7 +61,7 @@ export function usePhoneForm(mainlandPattern: RegExp) {
     telNumber: telephone,
     /** The code from the SMS, or the password. */
     codeNumber: codeOrPassword,
-    /** Users with a number from Singapore enter a password instead of a code. */
+    /** Whether the user enters a password instead of a code, as with a number from Singapore. */
     usesPassword,
     codeOrPasswordLength,
     maxLength,

@@ -48,7 +48,7 @@ export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
     leavePage: leaveLoginPages,
   })
 
-  /** The user may open another page while the server checks the number. */
+  /** Whether the page is still on top. The user may open another one while the server checks the number. */
   const isStillOnTop = () => topPage.value === page
 
   /**
@@ -78,7 +78,10 @@ export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
 
   const submitCredentials =
     purpose === 'login' ? usePhoneLogin(sms, storePhoneAndLeave) : usePhoneBinding(purpose, storePhoneAndLeave)
-  /** For a password. A code needs no second check, because the number was checked before the SMS was sent. */
+  /**
+   * Checks the phone number, and submits it with the password. With a code, the number needs no second check, because
+   * it was checked before the SMS was sent.
+   */
   const checkPhoneAndSubmit = useAction(async (credentials: PhoneCredentials) => {
     const phone = await getUsablePhoneOrExplain()
     if (phone && isStillOnTop()) await submitCredentials(credentials)

@@ -10,7 +10,7 @@ export type SmsCode = ReturnType<typeof useSmsCode>
 export interface ResendLock {
   seconds: number
   getLabel(secondsLeft: number): string
-  /** The countdown only appears after a second. Until then, the button keeps its previous label. */
+  /** If true, the countdown only appears after a second. Until then, the button keeps its previous label. */
   keepsLabelAtFirst?: boolean
   /** The label after the button was locked. */
   unlockedLabel: string

@@ -16,7 +16,7 @@ export interface Gift {
   claims: PagedListState<Numbered<GiftClaim>>
   /** Why the gift is no longer available. Empty while it is available. */
   unavailableMessage: Readonly<Ref<string>>
-  /** For a gift that is no longer available: shows the reason, and then opens the home tab. */
+  /** Shows why the gift is no longer available, and then opens the home tab. */
   leaveWithMessage(message: string): void
 }
 

@@ -1,21 +1,21 @@
 import { ITEM_TYPE } from '@/apis/records/player'
 import type { ContentKind } from '@/services/content'
+import type { CodeOf } from '@/utils/codes'
 import { SHARE_TYPE } from '../shareTypes'
 
 /** A free package of audio courses. Each user has to claim it once before studying the courses. */
 export interface GiftPackage {
   giftId: number
-  /** The type of the courses in the player, one of `ITEM_TYPE`. */
-  playerItemType: number
-  /** One of `SHARE_TYPE`. */
-  shareType: number
+  /** The type of the courses in the player. */
+  playerItemType: CodeOf<typeof ITEM_TYPE>
+  shareType: CodeOf<typeof SHARE_TYPE>
   /** Tells `openContent` which page shows a course. Each package has its own course page. */
   contentKind: ContentKind
-  /** A course stays locked until the user has done the homework for the previous one. */
+  /** Whether a course stays locked until the user has done the homework for the previous one. */
   isSequential: boolean
-  /** A popup confirms that the user has claimed the package. */
+  /** Whether a popup confirms that the user has claimed the package. */
   hasClaimPopup: boolean
-  /** The page has buttons at its bottom even while the package has no courses. */
+  /** Whether the page has buttons at its bottom even while the package has no courses. */
   hasButtonsWhenEmpty: boolean
   /** Shown after a tap on the play button of a course without a recording. If this is missing, the tap does nothing. */
   noRecordingMessage?: string

@@ -38,8 +38,9 @@ export function useGiftPackage(giftPackage: GiftPackage) {
   })
 
   /**
-   * Like `requestIsClaimed`, but after a rejection, the last known answer counts. The server may reject this request if
-   * nobody is logged in. Guests then see the introduction, and the courses stay on screen after a login has expired.
+   * Asks the server whether the user has claimed the package. If the server rejects the request, as it may if nobody is
+   * logged in, the last known answer counts. Guests then see the introduction, and the courses stay on screen after a
+   * login has expired.
    */
   async function getIsClaimed(): Promise<boolean> {
     try {

@@ -10,7 +10,7 @@ const COURSE_LOCKED_MESSAGE =
 /** What happens when the user plays or opens a course of a gift package. */
 export function usePackageCourseActions(giftPackage: GiftPackage, incrementViewCount: (courseId: number) => void) {
   return {
-    /** Only for unlocked courses. The rows of locked courses have no play button. */
+    /** Plays an unlocked course. The rows of locked courses have no play button. */
     playCourse({ id, hasRecording }: PackageCourse) {
       if (!hasRecording) {
         if (giftPackage.noRecordingMessage) toast(giftPackage.noRecordingMessage)

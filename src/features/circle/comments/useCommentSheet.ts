@@ -10,7 +10,7 @@ import { requireNotMuted } from '../users'
 /** The comment or reply that the user is going to write. */
 export interface NewComment extends PostCommentParams {
   placeholder: string
-  /** The author of the post has asked for help, which the comment offers. */
+  /** Whether the comment offers help, for which the author of the post has asked. */
   offersHelp?: boolean
   /** Runs after the server has accepted the text. */
   onSent(text: string): unknown

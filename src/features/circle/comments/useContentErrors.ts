@@ -70,7 +70,9 @@ export function useContentErrors(contentPage: ContentPage, list: ReloadableList)
     if (action && action !== 'reloadList') runAfterMessage(action)
   })
 
-  /** For errors that the caller has caught itself. */
+  /**
+   * Leaves the page or reloads the list, if the error calls for it. Only for errors that the caller has caught itself.
+   */
   function handleError(error: unknown) {
     const action = getAction(error)
     if (action) runAfterMessage(action)

@@ -24,7 +24,7 @@ export function createLostTipCheck({ getIdFields, loadTipStatus }: LostTipOption
   const uncertainProducts = new Set<string>()
 
   /**
-   * For the option `refreshOwnership` of `usePurchase`. Resolves with
+   * Finds out whether a tip was paid. For the option `refreshOwnership` of `usePurchase`. Resolves with
    * - true if the tip was paid
    * - false if it may not have been paid. The user can then tip again
    * - `undefined` if the server can't be asked. The user then has to wait
@@ -75,7 +75,7 @@ async function loadCoinBalance(idFields: Fields): Promise<number | undefined> {
   }
 }
 
-/** Throws if the user cancels. */
+/** Asks whether the user wants to tip again. Throws if they cancel. */
 async function confirmRepeatedTip() {
   const { confirmed } = await showDialog({
     title: '温馨提示',

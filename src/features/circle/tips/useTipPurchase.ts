@@ -18,7 +18,7 @@ export interface TipItem {
   terms: { path: string; query: Params }
   /** How many tips the item has, if their number is limited. */
   tipCount?: number
-  /** The server says that the user hasn't tipped for this item yet. */
+  /** Whether this would be the user's first tip for the item, according to the server. */
   isFirstTip?: boolean
 }
 
@@ -63,12 +63,12 @@ export function useTipPurchase(
     },
     async payWithCoins() {
       await lostTipCheck.confirmIfUncertain(requireSelection().item.product)
-      return requireData(await sendOrder()) // The server takes the coins at once.
+      return requireData(await sendOrder()) // The server takes the coins immediately.
     },
     refreshOwnership: lostTipCheck.wasPaid,
   })
 
-  /** Only for code that runs after the user has selected an amount. */
+  /** Returns the selected tip. Only for code that runs after the user has selected an amount. */
   function requireSelection(): TipSelection {
     const selection = getSelection()
     if (!selection) throw new Error('The user has not selected a tip')

@@ -2,6 +2,7 @@
 
 import { RequestError } from '@/apis/http'
 import { EXAM_QUESTION_TYPE, type CertExamQuestion, type ExamOption } from '@/apis/records/exams'
+import type { CodeOf } from '@/utils/codes'
 import { getOptionLetter } from '@/utils/text'
 
 interface Option extends ExamOption {
@@ -11,8 +12,7 @@ interface Option extends ExamOption {
 
 export interface Question {
   id?: number
-  /** One of `EXAM_QUESTION_TYPE`. */
-  type: number
+  type: CodeOf<typeof EXAM_QUESTION_TYPE>
   text: string
   options: Option[]
   /** In the server's order, in which the page lists them. */
@@ -96,7 +96,7 @@ export function getChoiceAfterTap(question: Question, letter: string): string[] 
 export const getChosenOptions = ({ options, chosenLetters }: Question): ExamOption[] =>
   options.filter(({ letter }) => chosenLetters.includes(letter)).map(({ id, label }) => ({ id, label }))
 
-/** An answer is only right if it consists of all right options, and of no others. */
+/** Whether the user's answer is right: it has to consist of all right options, and of no others. */
 export const isAnswerRight = ({ rightLetters, chosenLetters }: Question) =>
   chosenLetters.join() === [...rightLetters].sort().join()
 

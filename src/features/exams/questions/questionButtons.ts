@@ -12,7 +12,7 @@ export interface QuestionButton {
   action: 'confirm' | 'next' | 'submit' | 'leave'
 }
 
-/** Returns `undefined` if there is no button, because a tap on an option is enough. */
+/** Returns the main button in practice, or `undefined` if a tap on an option is enough. */
 export function getPracticeButton(
   question: Question,
   { isGraded, isLast }: { isGraded: boolean; isLast: boolean },
@@ -23,8 +23,8 @@ export function getPracticeButton(
 }
 
 /**
- * Returns `undefined` if there is no button, because a tap on an option is enough. If the last question allows multiple
- * answers, the user has to confirm the answer before the paper can be submitted.
+ * Returns the main button in an exam, or `undefined` if a tap on an option is enough. If the last question allows
+ * multiple answers, the user has to confirm the answer before the paper can be submitted.
  */
 export function getPaperButton(
   question: Question,

@@ -16,7 +16,7 @@ export interface QuestionAttempt {
 
 export type AnswerSubmission = ReturnType<typeof useAnswerSubmission>
 
-/** Sends the user's answers in practice to the server, which grades each of them at once. */
+/** Sends the user's answers in practice to the server, which grades each of them immediately. */
 export function useAnswerSubmission(storeAnswer: QuestionBankStore['storeAnswer']) {
   /** The answers that the server is grading, by position. Meanwhile, the user may answer another question. */
   const pendingAttempts = shallowReactive(new Map<number, QuestionAttempt>())
@@ -26,7 +26,7 @@ export function useAnswerSubmission(storeAnswer: QuestionBankStore['storeAnswer'
     const { position, question } = attempt
     if (pendingAttempts.has(position)) return
     pendingAttempts.set(position, attempt)
-    /** False after `ignorePendingAnswers`. */
+    /** Whether the page still waits for this answer's verdict, which ends with `ignorePendingAnswers`. */
     const isStillPending = () => pendingAttempts.get(position) === attempt
 
     const userAnswer = JSON.stringify(getChosenOptions(question))

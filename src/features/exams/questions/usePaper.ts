@@ -18,9 +18,9 @@ export function usePaper() {
 
   const { submitPaper, isSubmitting } = usePaperSubmission(() => questions.value)
   /**
-   * Only for a last question that allows multiple answers. The user first confirms the answer with "确定", and can't
-   * change it any more. Then the button reads "提交". After a failed submission, it reads "确定" again, and the user has
-   * to tap both once more.
+   * The state of the answer to the last question, if that question allows multiple answers. The user first confirms the
+   * answer with "确定", and can't change it any more. Then the button reads "提交". After a failed submission, it reads
+   * "确定" again, and the user has to tap both once more.
    */
   const lastAnswerState = ref<'editable' | 'confirmed' | 'submissionFailed'>('editable')
   const isLastAnswerConfirmed = computed(() => lastAnswerState.value === 'confirmed')

@@ -5,7 +5,7 @@ import { EXAM_PAGE } from '../routes'
 import { getChosenOptions, type Question } from './question'
 import { wasPaperReceived } from './wasPaperReceived'
 
-/** Gives the server a moment to store the result, which the next page requests at once. */
+/** Gives the server a moment to store the result, which the next page requests immediately. */
 const RESULT_DELAY_MS = 50
 
 /** Submits the answers to a paper as a whole. Then the page with the result opens. */

@@ -25,10 +25,10 @@ export function usePractice() {
     if (!attempt.value) return undefined
     const { question } = attempt.value
     // With multiple answers, the verdict changes the button from "确定" to "下一题". With a single answer, there is no
-    // button before the verdict, so the user can tap the new one at once.
+    // button before the verdict, so the user can tap the new one immediately.
     return allowsMultipleAnswers(question) ? [question, attempt.value.verdict] : question
   })
-  /** The server hasn't graded the user's answer yet. */
+  /** Whether the server is still grading the user's answer. */
   const isBeingGraded = computed(() => {
     if (!attempt.value) return false
     return findPendingAttempt(attempt.value.position) !== undefined

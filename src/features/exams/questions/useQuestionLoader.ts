@@ -18,11 +18,11 @@ export function useQuestionLoader(
   { bank, loadBank }: QuestionBankStore,
   { findPendingAttempt, ignorePendingAnswers }: Pick<AnswerSubmission, 'findPendingAttempt' | 'ignorePendingAnswers'>,
 ) {
-  /** Tells the user that the server has replaced the questions. The page closes the notice. */
+  /** Whether a notice tells the user that the server has replaced the questions. The page closes it. */
   const isBankChangeNoticeOpen = ref(false)
   /** The position of the question that is loaded next. */
   let requestedPosition = 1
-  /** Until the first question has been loaded, each request loads the bank as well. */
+  /** Whether a question has been loaded. Until then, each request loads the bank as well. */
   let hasLoadedQuestion = false
 
   const request = useRequest(async () => {
@@ -58,7 +58,10 @@ export function useQuestionLoader(
     return findPendingAttempt(position) ?? createAttempt(position, response)
   }
 
-  /** If the user has answered the question before, the attempt contains that answer and its verdict. */
+  /**
+   * Creates an attempt at a question. If the user has answered it before, the attempt contains that answer and its
+   * verdict.
+   */
   function createAttempt(position: number, response: PracticeQuestion): QuestionAttempt {
     const { userAnswer, isRight } = bank.entries[position - 1] ?? {}
     const question = parseQuestion({ ...response, userAnswers: userAnswer })
@@ -69,8 +72,8 @@ export function useQuestionLoader(
   }
 
   /**
-   * The server has rejected `rejectedBankId`. By now, `bank` may already contain the new bank, because another request
-   * has loaded it.
+   * Starts again with the new bank, because the server has rejected `rejectedBankId`. By now, `bank` may already
+   * contain the new bank, because another request has loaded it.
    */
   async function restartWithNewBank(rejectedBankId: number): Promise<QuestionAttempt> {
     isBankChangeNoticeOpen.value = true

@@ -1,12 +1,12 @@
 import { practiceCertUserExamResult } from '@/apis/certificate'
 import { isRejection } from '@/apis/http'
 import { EXAM_MODE, type CertExamResult } from '@/apis/records/exams'
+import type { CodeOf } from '@/utils/codes'
 import { isAnswerRight, parseQuestion, type Question } from './question'
 
 interface SubmittedPaper {
-  /** One of `EXAM_MODE`. */
-  mode: number
-  /** The user has taken this exam before. */
+  mode: CodeOf<typeof EXAM_MODE>
+  /** Whether the user has taken this exam before. */
   isRetake: boolean
   questions: Question[]
 }

@@ -7,7 +7,7 @@ import { EXAM_STATE, type CertExamSubject, type CertExamPreCheck } from '@/apis/
 import { toCents, type Amount } from '@/utils/prices'
 import { isOnlineExam } from './examStatus'
 
-/** False if the user has already bought the item. */
+/** Whether the user can buy the item, because they haven't bought it yet. */
 export const canBuyItem = ({ examState }: CertExamSubject) => Number(examState) === EXAM_STATE.OPEN
 
 /** Returns the items that are chosen when the form opens. The online exam has one item, which the user can't change. */

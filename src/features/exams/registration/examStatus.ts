@@ -30,12 +30,15 @@ export function getMainButton(exam: CertExamDetail): MainButton {
 
 export const isOnlineExam = ({ activityType }: { activityType?: number }) => Number(activityType) === EXAM_KIND.ONLINE
 
-/** Also true after the exam, because the states are numbered in the order in which the user reaches them. */
+/**
+ * Whether the user has registered for the exam, or already taken it. The states are numbered in the order in which the
+ * user reaches them.
+ */
 export const isRegistered = ({ examState }: CertExamDetail) => Number(examState) >= EXAM_STATE.REGISTERED
 
 /** Whether the user may join the chat group of the exam. `imgQw` is the QR code of the group. */
 export const canJoinChatGroup = (exam: CertExamDetail) =>
   isOnlineExam(exam) && isRegistered(exam) && Boolean(exam.imgQw)
 
-/** With the state `OPEN`, the user has a valid voucher. */
+/** Whether the user can pay for the exam with vouchers. With the state `OPEN`, the user has a valid one. */
 export const canUseVouchers = (exam: CertExamDetail) => isOnlineExam(exam) && Number(exam.examState) === EXAM_STATE.OPEN

@@ -25,16 +25,16 @@ export function useExamPurchase({ getExamId, getOrderToPay, onSheetCanceled }: E
     refreshOwnership: fetchIsRegistered,
     onSheetCanceled,
   })
-  /** `expiresAt` is missing for an order that doesn't exist yet. */
+  /** Opens the pay sheet. `expiresAt` is missing for an order that doesn't exist yet. */
   const openPaySheet = ({ price, expiresAt }: { price: Amount; expiresAt?: number }) =>
     purchase.start({ queryType: QUERY_TYPE.EXAM, businessId: NO_BUSINESS_ID, priceInfo: { price }, expiresAt })
   return { purchase, openPaySheet }
 }
 
 /**
- * Resolves with `undefined` if the request fails, because then the result is unknown. `false` doesn't mean that the
- * payment has failed: an exam with several items stays open until the user has bought all of them. So the app then asks
- * the server for the payment itself.
+ * Finds out whether the user is registered. Resolves with `undefined` if the request fails, because the result is then
+ * unknown. `false` doesn't mean that the payment has failed: an exam with several items stays open until the user has
+ * bought all of them. So the app then asks the server for the payment itself.
  */
 async function fetchIsRegistered({ id }: Product): Promise<boolean | undefined> {
   try {

@@ -15,8 +15,8 @@ import type { RegistrationForm } from './useRegistrationForm'
 export function useRegistrationPurchase(form: RegistrationForm) {
   const { certExamId } = usePage().query
   /**
-   * The user has to accept the agreement for each order, and again after closing the pay sheet. It stays accepted after
-   * a failed upload or order, so that the user can try again at once.
+   * Whether the user has accepted the agreement. They have to do so for each order, and again after closing the pay
+   * sheet. It stays accepted after a failed upload or order, so that the user can try again immediately.
    */
   let hasAgreed = false
   let hasCreatedOrder = false

@@ -1,4 +1,5 @@
 import { MODERATION_TYPE, type LessonMessage } from '@/apis/records/lessonMessages'
+import type { CodeOf } from '@/utils/codes'
 
 interface ActionButton {
   text: string
@@ -24,8 +25,8 @@ export function getMessageActions({ teacherReplay, isRecommend }: LessonMessage)
 }
 
 interface StatusChange {
-  /** What the server calls the action: one of `MODERATION_TYPE`. */
-  type: number
+  /** What the server calls the action. */
+  type: CodeOf<typeof MODERATION_TYPE>
   successText: string
   /** What changes in the message. */
   newFields: Partial<LessonMessage>

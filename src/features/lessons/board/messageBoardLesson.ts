@@ -4,6 +4,6 @@ export interface MessageBoardLesson {
   pkId: number | string
   /** The server's name for the kind of lesson, such as `team`. */
   type: string
-  /** The lesson belongs to the class programme, whose messages the server keeps apart. */
+  /** Whether the lesson belongs to the class programme, whose messages the server keeps apart. */
   isProgrammeLesson?: boolean
 }

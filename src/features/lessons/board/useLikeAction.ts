@@ -30,8 +30,8 @@ export function useLikeAction(lesson: MessageBoardLesson, list: PagedListState<L
   }
 
   /**
-   * The server rejects a second like. The user may have liked the message on another phone, or with an earlier request
-   * whose response was lost. So this looks for the like before it reports a failure.
+   * Looks for the like before it reports a failure, because the server rejects a second like. The user may have liked
+   * the message on another phone, or with an earlier request whose response was lost.
    */
   async function handleRejectedLike(homeworkId: number) {
     await list.reload() // Loads all pages that are on screen, so the message is among them.

@@ -22,7 +22,7 @@ export function usePostBoard(lessonId: string, { lessonType, isClassReview = fal
   })
   return {
     posts,
-    /** When the user opens a post, its page shows no card that leads to the lesson. */
+    /** Whether the page of a post hides the card that leads to the lesson. */
     hidesLessonCard: isClassReview,
     sort,
     changeSort(newSort: BoardSort) {

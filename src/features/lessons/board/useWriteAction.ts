@@ -7,9 +7,12 @@ interface WriteActionOptions {
   /** The title of the page on which the user writes. That page reads it from the phone's storage. */
   title: string
   openWritePage(): unknown
-  /** The user has to be logged in, but needs no phone number. */
+  /** If true, the user has to be logged in, but needs no phone number. */
   isPhoneOptional?: boolean
-  /** Returns whether the lesson's record already says that the user may not write. Otherwise the server is asked. */
+  /**
+   * Returns whether the lesson's record already says that the user may not write. If it doesn't say so, the server is
+   * asked.
+   */
   isBlacklisted?(): unknown
 }
 

@@ -16,7 +16,7 @@ export interface LessonVideo {
  */
 export interface Lesson {
   title?: string
-  /** The editors have chosen the lesson. */
+  /** Whether the editors have chosen the lesson. */
   isFeatured?: Flag
   picture?: string
   /** Shown instead of the picture. */
@@ -34,7 +34,7 @@ export interface Lesson {
   nextId?: MaybeId
   assistant?: Contact
   isFavorite?: Flag
-  /** The user may not write messages about the lesson. */
+  /** Whether the user is blocked from writing messages about the lesson. */
   isUserBlacklisted?: Flag
   /** How other apps show a shared link to the lesson. By default, as the server's share settings say. */
   sharePreview?: { title?: string; content?: string; logo?: string }

@@ -1,8 +1,11 @@
+import type { POST_LESSON_TYPE } from '@/apis/records/circle'
 import type { Flag } from '@/apis/records/common'
+import type { ITEM_TYPE } from '@/apis/records/player'
 import type { Redirect } from '@/composables/useRedirect'
 import type { Params, Query } from '@/navigation'
 import type { ShareSubject } from '@/services/share'
 import type { StudyKind } from '@/services/studyTime'
+import type { CodeOf } from '@/utils/codes'
 import type { Lesson } from './lesson'
 
 /** The server's record of a lesson. Each kind of lesson adds fields of its own. */
@@ -33,7 +36,7 @@ export interface LessonKind<R extends LessonRecord> {
 
   load(context: LessonContext<R>): Promise<R | null>
   toLesson(record: R): Lesson
-  /** The lesson is loaded again whenever the user returns to the page. */
+  /** If true, the lesson is loaded again whenever the user returns to the page. */
   reloadsOnReturn?: boolean
   /** Returns where to send users who may not see the lesson. Runs before the check whether the lesson is withdrawn. */
   getRedirect?(record: R): Redirect | undefined
@@ -47,13 +50,13 @@ export interface LessonKind<R extends LessonRecord> {
 
   // Playing
 
-  /** One of `ITEM_TYPE`, for the audio player. Without it, the page has no audio controls. */
-  itemType?: number
-  /** The audio controls have no button that leads to the list of lessons. */
+  /** The type of the lesson in the audio player. Without it, the page has no audio controls. */
+  itemType?: CodeOf<typeof ITEM_TYPE>
+  /** If true, the audio controls have no button that leads to the list of lessons. */
   hidesListButton?: boolean
-  /** The video stays at the top of the page while the text scrolls. */
+  /** If true, the video stays at the top of the page while the text scrolls. */
   isVideoSticky?: boolean
-  /** The page has buttons that lead to the previous and the next lesson. */
+  /** Whether the page has buttons that lead to the previous and the next lesson. */
   hasNeighbors?: boolean
   /** Returns query parameters for the page of the previous or next lesson, besides the id. */
   getNeighborParams?(context: LessonContext<R>): Params
@@ -72,7 +75,7 @@ export interface LessonKind<R extends LessonRecord> {
     type: string
     /** Returns further query parameters, besides the lesson's id and `type`. */
     getParams?(context: LessonContext<R>): Params
-    /** The user has to be logged in, but needs no phone number. */
+    /** If true, the user has to be logged in, but needs no phone number. */
     isPhoneOptional?: boolean
   }
 
@@ -80,7 +83,7 @@ export interface LessonKind<R extends LessonRecord> {
 
   /** The lesson's type in the report. Without it, nothing is reported. */
   studyReportType?: StudyKind
-  /** Sends the report when the user reaches the text below the video, instead of the messages at the end. */
+  /** If true, the report is sent when the user reaches the text below the video, instead of the messages at the end. */
   reportsStudyAtText?: boolean
 
   // Favorites and sharing
@@ -89,7 +92,7 @@ export interface LessonKind<R extends LessonRecord> {
   favoriteType?: string
   /**
    * Returns where a shared link leads (`path`), and whose shares the server counts: those of the lesson (`resource`) or
-   * of its camp (`training`). The `resourceType` is one of `POST_LESSON_TYPE`, as for posts about the lesson.
+   * of its camp (`training`).
    */
   getShareTarget(context: LessonContext<R>): Pick<ShareSubject, 'path' | 'resource' | 'training'>
   /** The number of the server's share settings, which are used for lessons without `sharePreview`. */
@@ -97,9 +100,11 @@ export interface LessonKind<R extends LessonRecord> {
 }
 
 export interface LessonPosts {
-  /** One of `POST_LESSON_TYPE`. */
-  lessonType: number
-  /** The lesson belongs to the review of a practical class. The server keeps the posts about these lessons apart. */
+  lessonType: CodeOf<typeof POST_LESSON_TYPE>
+  /**
+   * Whether the lesson belongs to the review of a practical class. The server keeps the posts about these lessons
+   * apart.
+   */
   isClassReview?: boolean
 }
 

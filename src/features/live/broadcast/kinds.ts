@@ -1,14 +1,17 @@
 /** Three pages show a broadcast: one for viewers, and two on which the staff can test it. This is how they differ. */
 export interface BroadcastKind {
-  /** Also shows broadcasts that aren't published yet. Viewers aren't counted, and need no phone number. */
+  /**
+   * If true, the page also shows broadcasts that aren't published yet. Viewers aren't counted, and need no phone
+   * number.
+   */
   isPreview?: boolean
-  /** The stream only plays after a tap. */
+  /** If true, the stream only plays after a tap. */
   needsTap?: boolean
-  /** Loads the stream again after an error, and tells the user that it was interrupted. */
+  /** If true, the stream is loaded again after an error, and the user is told that it was interrupted. */
   retriesAfterError?: boolean
-  /** Reloads the broadcast whenever the user returns to the page, even while the stream is playing. */
+  /** If true, the broadcast is reloaded whenever the user returns to the page, even while the stream is playing. */
   alwaysReloads?: boolean
-  /** Pauses the lesson in the app's audio player whenever the page is shown. */
+  /** If true, the lesson in the app's audio player pauses whenever the page is shown. */
   pausesAudioPlayer?: boolean
 }
 

@@ -11,7 +11,7 @@ export interface LoadedBroadcast extends BroadcastInfo {
   startsAt?: number
 }
 
-/** With `isPreview`, the server also returns broadcasts that aren't published yet. */
+/** Loads a broadcast. With `isPreview`, the server also returns those that aren't published yet. */
 export async function loadBroadcast(id: string, isPreview: boolean): Promise<LoadedBroadcast> {
   const info = requireData(await getLiveInfo({ id, debugStatus: isPreview }))
   const broadcast = requireData(info.liveBroadcasting)

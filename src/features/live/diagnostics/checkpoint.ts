@@ -18,9 +18,11 @@ export function createCheckpoint(journal: Journal, targetMs: number, isSameSourc
   /** Where the new player's latest seek has ended. */
   let seekMs: number | undefined
   let hasPlayed = false
-  /** A "seeked" event has shown that the new player is at the target. */
+  /** Whether a "seeked" event has shown that the new player is at the target. */
   let hasSeekedToTarget = false
-  /** The replay has accepted the new player's position, because of a "seeked" event or because of its progress. */
+  /**
+   * Whether the replay has accepted the new player's position, because of a "seeked" event or because of its progress.
+   */
   let isPositionAccepted = false
   const isConfirmed = () => hasSeekedToTarget || isPositionAccepted
 

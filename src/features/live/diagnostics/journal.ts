@@ -1,7 +1,7 @@
 import { sendUnsigned } from '@/apis/unsigned'
 import { config } from '@/config'
 import { getNetworkType, onNetworkTypeChange } from '@/platform/network'
-import { randomDigits } from '../randomDigits'
+import { randomCharacters } from '../randomCharacters'
 import { getExpiresAt, msSince, type Device } from './eventFields'
 import type { EventName } from './events'
 import { enqueueRecord } from './queue'
@@ -41,14 +41,14 @@ export type Journal = ReturnType<typeof createJournal>
  * has to keep `playerState` up to date. Also watches the type of the network, until `stopWatchingNetwork` is called.
  */
 export function createJournal(recordingId: string, device: Device, playerState: PlayerState) {
-  const sessionId = `${Date.now().toString(36)}-${randomDigits(10)}`
+  const sessionId = `${Date.now().toString(36)}-${randomCharacters(10)}`
   // Ids come from links. One with other characters isn't a real id, and could contain private data.
   const safeRecordingId = /^[\w.-]{1,128}$/.test(recordingId) ? recordingId : undefined
   let currentSource: LiveReplaySource | undefined
   let networkType: string | undefined
   let recordCount = 0
 
-  /** Pass `source` if the event may belong to an earlier source. */
+  /** Writes a record. Pass `source` if the event may belong to an earlier source. */
   function write(event: EventName, fields: EventFields = {}, source = currentSource) {
     recordCount++
     const isCurrentSource = source === currentSource

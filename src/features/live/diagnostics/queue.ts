@@ -53,7 +53,10 @@ export function flushLiveReplayUploads() {
   scheduleUpload(0)
 }
 
-/** Does nothing if an upload is running or already scheduled, even if that is a later retry. */
+/**
+ * Uploads a batch after `delay`. Does nothing if an upload is running or already scheduled, even if that is a later
+ * retry.
+ */
 function scheduleUpload(delay = UPLOAD_DELAY_MS) {
   if (timer || isUploading) return
   timer = setTimeout(() => {
@@ -84,7 +87,7 @@ function handleResponse(batch: LiveReplayDiagnosticEvent[], status: number) {
     scheduleUpload()
     return
   }
-  // A single record that the server rejects is removed as well. Otherwise it would block all others.
+  // A single record that the server rejects is removed as well, because it would block all others.
   if (status === ACCEPTED_STATUS || isRejected) {
     removeRecords(batch)
     batchSize = MAX_BATCH_SIZE

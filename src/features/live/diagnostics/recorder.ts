@@ -69,7 +69,7 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
     stallDetection.onNewSource()
   }
 
-  /** The player reports positions before it knows the duration. This is recorded once for each source. */
+  /** Records, once for each source, that the player reports positions before it knows the duration. */
   function writeUnreadyProgress(positionMs: number) {
     const hasSource = journal.getSourceName() !== 'none'
     if (!hasSource || hasWrittenUnreadyProgress) return
@@ -88,7 +88,7 @@ function createLiveReplayDiagnostics(recordingId: string, device: Device) {
     if (isAtStart) void probe('position_reset')
   }
 
-  /** The position has changed, so the video isn't interrupted anymore. */
+  /** Records the end of an interruption, because the position has changed. */
   function endInterruption(previousMs: number | undefined) {
     if (isInterrupted()) {
       write('progress_after_stall', { elapsedMs: msSince(stallDetection.getInterruptedAt()), previousMs })

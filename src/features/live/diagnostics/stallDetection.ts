@@ -16,9 +16,9 @@ interface StallCallbacks {
 export function createStallDetection({ onStall, onTick }: StallCallbacks) {
   let isPlaying = false
   let isPageVisible = true
-  /** The app keeps the video paused, because the user hasn't agreed to use mobile data. */
+  /** Whether the app keeps the video paused, because the user hasn't agreed to use mobile data. */
   let isPausedByApp = false
-  /** Set while the player waits for data. */
+  /** When the player began to wait for data. `undefined` while it doesn't wait. */
   let bufferingSince: number | undefined
   let lastProgressAt = Date.now()
   let isStalled = false

@@ -34,7 +34,7 @@ interface AssignmentRequest {
   /** What has led the user to the room, such as "share" for a shared link. */
   scene: string
   shareUserId: string
-  /** The room opens in WeChat. */
+  /** Whether the room opens in WeChat. */
   wechatH5: boolean
 }
 
@@ -79,7 +79,7 @@ export async function resolveLiveDomainAssignment(
   return { domain: readCachedDomain() || configuredDomain, traceId }
 }
 
-/** Resolves with `undefined` after any error. */
+/** Asks the live service for a domain. Resolves with `undefined` after any error. */
 async function requestDomain(endpoint: string, request?: UnsignedRequest): Promise<DomainResponse | undefined> {
   const url = `${getLiveServiceUrl()}/api/v1/app/live/${endpoint}`
   const response = await sendUnsigned<DomainResponse>(url, request).catch(() => undefined)
@@ -103,7 +103,7 @@ function cacheDomain(domain: string, ttlSeconds: number | undefined, version: st
   storage.set(LIVE_DOMAIN_CONFIG_CACHE_KEY, { domain, version: version ?? '', expireAt })
 }
 
-/** Returns an empty string if there is no domain in the cache or if it has expired. */
+/** Returns the domain in the cache, or an empty string if there is none or it has expired. */
 function readCachedDomain(): string {
   const { domain, expireAt = 0 } = storage.get<CachedDomain>(LIVE_DOMAIN_CONFIG_CACHE_KEY) ?? {}
   if (expireAt > Date.now()) return normalizeBaseUrl(domain)

@@ -5,7 +5,7 @@
  */
 
 import { storage } from '@/platform/storage'
-import { randomDigits } from '../randomDigits'
+import { randomCharacters } from '../randomCharacters'
 import { getErrorText } from './errors'
 import { getSourceType, hasLiveId, isAppSourceType, resolveEntryTarget, type EntryOptions } from './options'
 
@@ -44,7 +44,7 @@ export function getGuestId(): string {
   const storedId = String(storage.get(LIVE_GUEST_ID_KEY) ?? '')
   const hasStoredId = storedId.trim() !== ''
   if (hasStoredId) return storedId
-  const newId = `guest_${Date.now().toString(36)}_${randomDigits(8)}`
+  const newId = `guest_${Date.now().toString(36)}_${randomCharacters(8)}`
   storage.set(LIVE_GUEST_ID_KEY, newId)
   return newId
 }

@@ -4,7 +4,7 @@
  */
 
 import { normalizeBaseUrl } from '@/utils/origins'
-import { randomDigits } from '../randomDigits'
+import { randomCharacters } from '../randomCharacters'
 import { resolveLiveDomainAssignment } from './domain'
 import {
   getOption,
@@ -111,7 +111,7 @@ function appendQuery(url: string, params: Record<string, string | number | undef
   return pairs.length ? `${url}?${pairs.join('&')}` : url
 }
 
-const buildLiveEntryTraceId = (liveId: string) => `vl_live_${liveId || 0}_${Date.now()}_${randomDigits(6)}`
+const buildLiveEntryTraceId = (liveId: string) => `vl_live_${liveId || 0}_${Date.now()}_${randomCharacters(6)}`
 
 // The platform's name for this function.
 export { buildLiveRoomUrl as buildAuthorizedLiveRedirectUrl }

@@ -28,7 +28,7 @@ export function useLiveEntry() {
   const options = addAppOptions(page.query)
   const panel = shallowRef(PREPARING)
   const showRetry = shallowRef(false)
-  /** The user has opened another page on top of this one. `onReturn` starts again when that page is closed. */
+  /** Whether the user has opened another page on top of this one. `onReturn` starts again when that page is closed. */
   let isWaitingForReturn = false
   let hasOpenedLogin = false
 
@@ -69,8 +69,8 @@ export function useLiveEntry() {
   }
 
   /**
-   * If the user has opened another page on top of this one, the room and the login must neither replace nor cover it.
-   * Returns true then, and `onReturn` starts again later.
+   * Returns true if the user has opened another page on top of this one, which the room and the login must neither
+   * replace nor cover. `onReturn` then starts again later.
    */
   function waitIfCovered(): boolean {
     isWaitingForReturn = topPage.value !== page

@@ -24,7 +24,7 @@ export function createErrorHandling(replay: Replay) {
     }
   }
 
-  /** Returns false if it can't do anything about the error. */
+  /** Starts or continues a recovery. Returns false if nothing can be done about the error. */
   function recoverOnAndroid(): boolean {
     // The page already shows that the recovery has failed, with a button to try again.
     if (state.phase === 'failed') return true

@@ -20,7 +20,7 @@ export function createMobileDataWarning(replay: Replay) {
       state.networkModal = true
       getPlayer()?.pause()
     },
-    /** The user agrees. The warning doesn't appear again. */
+    /** Call this when the user agrees. The warning doesn't appear again. */
     accept() {
       hasUserAgreed = true
       state.networkModal = false
@@ -29,7 +29,7 @@ export function createMobileDataWarning(replay: Replay) {
       if (state.androidRecovery) state.androidRecovery.resume = true
       else getPlayer()?.play()
     },
-    /** The user declines. The warning appears again as soon as the video plays. */
+    /** Call this when the user declines. The warning appears again as soon as the video plays. */
     decline() {
       state.networkModal = false
       replay.recorder?.appPlaybackIntent('cancelled')

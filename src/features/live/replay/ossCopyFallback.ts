@@ -7,7 +7,7 @@ import { changePhase } from './playbackPhases'
 import { getUnusedOssUrl } from './playbackUrls'
 import type { ReplayState } from './state'
 
-/** Returns false if there is no copy, or if it is the copy that has failed. */
+/** Makes the player continue with the copy. Returns false if there is none, or if it is the copy that has failed. */
 export function switchToOssCopy(state: ReplayState): boolean {
   const ossUrl = getUnusedOssUrl(state)
   if (!ossUrl) return false

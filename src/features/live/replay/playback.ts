@@ -81,7 +81,7 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
       getPlayer()?.seek(seconds)
       if (wasPausedByCheck) getPlayer()?.play()
     },
-    /** The user retries after a recovery has failed. */
+    /** Call this when the user retries after a recovery has failed. */
     async retry() {
       await replay.refreshUrls?.()
       errorHandling.retryRecovery()

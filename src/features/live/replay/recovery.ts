@@ -63,7 +63,7 @@ export function createRecovery(replay: Replay) {
     getPlayer()?.play()
   }
 
-  /** `method` says which event has shown that the new player is at the old position. */
+  /** Handles that the new player is at the old position. `method` says which event has shown this. */
   function confirmPosition(position: number, method: 'native_seek' | 'position') {
     replay.recorder?.recoverySeekAccepted(position, method)
     onPositionReached()
@@ -76,7 +76,10 @@ export function createRecovery(replay: Replay) {
     finishIfReady({ isPlaying })
   }
 
-  /** `isPlaying`: the new player is still playing from the preroll. Otherwise it is paused. */
+  /**
+   * Ends the recovery if the new player is ready. `isPlaying` says whether it is still playing from the preroll, or
+   * paused.
+   */
   function finishIfReady({ isPlaying = false } = {}) {
     if (state.phase !== 'ready' || state.isPageClosed) return
     const recovery = state.androidRecovery
@@ -100,7 +103,8 @@ export function createRecovery(replay: Replay) {
   }
 
   /**
-   * The current URL doesn't work. Starts another recovery with the copy in the object store. Without a copy, gives up.
+   * Starts another recovery with the copy in the object store, because the current URL doesn't work. Without a copy,
+   * gives up.
    */
   function tryOssCopyOrFail({ target, resume }: ResumePoint) {
     stopTimer()
@@ -156,5 +160,7 @@ export function createRecovery(replay: Replay) {
   }
 }
 
-/** Position 0 doesn't count, because a player also reports it before it has loaded. */
+/**
+ * Whether a player is at the target. Position 0 doesn't count, because a player also reports it before it has loaded.
+ */
 const isAtTarget = (position: number, { target }: ResumePoint) => position > 0 && isNear(position, target)

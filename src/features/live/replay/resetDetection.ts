@@ -40,7 +40,7 @@ export function createResetDetection({ state, getPlayer }: Replay, onReset: (res
     jump = undefined
   }
 
-  /** The player hasn't reset itself, so the video continues. */
+  /** Continues the video, because the player hasn't reset itself. */
   function continueVideo() {
     const shouldPlay = shouldResume() && !state.isPageHidden
     forgetJump()

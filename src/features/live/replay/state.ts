@@ -66,7 +66,7 @@ export interface ReplayState {
 
   /** Whether the warning about mobile data is open. */
   networkModal: boolean
-  /** Another page covers this one, or the app is in the background. */
+  /** Whether another page covers this one, or the app is in the background. */
   isPageHidden: boolean
   isPageClosed: boolean
 }

@@ -25,7 +25,7 @@ export function buildStudyRecord(query: Query, state: ReplayState) {
   }
 }
 
-/** The server expects 0 for an id that is missing or invalid. */
+/** Reads an id from the query. The server expects 0 for one that is missing or invalid. */
 const parseId = (id: string) => parseInt(id, 10) || 0
 
 /** Decodes a value from the page's query. Some links to a replay encode it once, some twice, and others not at all. */

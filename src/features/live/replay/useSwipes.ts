@@ -87,7 +87,7 @@ export function useSwipes({ getLevel, getDuration, onMove, onEnd, onTap }: Swipe
   return { swipe, pointerListeners }
 }
 
-/** Returns `undefined` as long as the movement may still be a tap. */
+/** Returns what the swipe changes, or `undefined` as long as the movement may still be a tap. */
 function detectKind(deltaX: number, deltaUp: number, isOnLeftHalf: boolean): SwipeKind | undefined {
   if (Math.hypot(deltaX, deltaUp) < MIN_SWIPE_PX) return undefined
   if (Math.abs(deltaX) > Math.abs(deltaUp)) return 'position'

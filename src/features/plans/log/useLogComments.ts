@@ -16,8 +16,9 @@ export function useLogComments(log: PlanLog, requireMembership: () => boolean) {
   /** The entry that the user is commenting on. `undefined` while the sheet is closed. */
   const openEntry = shallowRef<PlanCheckIn>()
   /**
-   * Only for the callbacks of the submission. They run while the sheet is open: the user can't close it before a
-   * submission has ended, even if the app has to search for the comment after a lost response.
+   * Returns the check-in whose comments are open. Only for the callbacks of the submission, which run while the sheet
+   * is open: the user can't close it before a submission has ended, even if the app has to search for the comment after
+   * a lost response.
    */
   const getOpenEntry = () => openEntry.value!
 

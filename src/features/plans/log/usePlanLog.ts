@@ -6,8 +6,8 @@ import { toList } from '@/utils/lists'
 
 export type PlanLogRow = PlanCheckIn & {
   /**
-   * The user has expanded the comments. This is stored in the row, because `LogList` only renders the rows that are on
-   * screen. Their components lose their state when the user scrolls.
+   * Whether the user has expanded the comments. This is stored in the row, because `LogList` only renders the rows that
+   * are on screen. Their components lose their state when the user scrolls.
    */
   showAll?: boolean
 }
@@ -36,7 +36,7 @@ export function usePlanLog(getFilter: () => Fields, { immediate = true } = {}): 
     load: ({ page, filter }) => fetchPage(page, filter),
   })
 
-  /** The server can't send a single entry, so this searches the pages that have been loaded, and the next one. */
+  /** Searches the pages that have been loaded, and the next one, because the server can't send a single entry. */
   async function fetchEntry(id: number) {
     // New check-ins may have moved the entry to the page after the last one that was loaded.
     const maxPage = Math.ceil(log.rows.value.length / PAGE_SIZE) + 1

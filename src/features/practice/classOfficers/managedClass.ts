@@ -22,5 +22,5 @@ export function getManagedClass(query: Query): ManagedClass | null {
   return areValid ? ids : null
 }
 
-/** Links without an activity mean the class that an earlier version of the app has stored. */
+/** Reads the class that an earlier version of the app has stored. Links without an activity mean this class. */
 const readStoredClass = () => storage.get<Partial<Record<keyof ManagedClass, unknown>>>('studyInfo') ?? {}

@@ -28,7 +28,9 @@ export function describeDay(overview: Overview, day: Day) {
   }
 }
 
-/** A subject without a description of its own is described by its name. */
+/**
+ * Returns the name and the description of the day's subject. A subject without a description is described by its name.
+ */
 function getSubjectTexts(overview: Overview, day: Day) {
   // These values mean that the day has no subject. If the server leaves out the field, a subject may list the day.
   const hasNoSubject = day.subjectId === null || day.subjectId === ''

@@ -13,7 +13,7 @@ const CONTENT_TONES: Partial<Record<ZarvicContentType, Tone>> = { REFRAME_TRAINI
 interface MapRowDescription {
   canOpen: boolean
   isPrimary: boolean
-  /** Draws the row in gray. */
+  /** If true, the row is gray. */
   isLocked: boolean
   hasCheckMark: boolean
   title: string
@@ -97,7 +97,10 @@ function describeContentRow(
   }
 }
 
-/** On the map, the exercise is called by its Chinese name, unless editors have given it a title of its own. */
+/**
+ * Returns the content's title on the map. The exercise is called by its Chinese name there, unless editors have given
+ * it a title of its own.
+ */
 export function getMapTitle(content: ZarvicContent): string {
   const title = getContentTitle(content)
   return content.type === 'REFRAME_TRAINING' && title === EXERCISE_NAME ? '转念训练' : title
@@ -137,5 +140,5 @@ function getContentAriaLabel(content: ZarvicContent, state: RowState, status: st
   return `${title}，${isTask ? markAsTask(status) : status}`
 }
 
-/** In labels for screen readers, an arrow follows the status of what the student still has to do. */
+/** Adds an arrow to the status of what the student still has to do, in labels for screen readers. */
 const markAsTask = (status: string) => `${status} ›`

@@ -41,7 +41,7 @@ const HOMEWORK_LABELS: Record<HomeworkStatus, string> = {
   SUBMITTED: '已提交',
   COMMENTED: '已点评',
 }
-/** An unknown status counts as not submitted. */
+/** Returns the label for the status of the homework. An unknown status counts as not submitted. */
 export const getHomeworkLabel = ({ homeworkStatus }: ZarvicContent) =>
   HOMEWORK_LABELS[homeworkStatus ?? 'NOT_SUBMITTED'] ?? HOMEWORK_LABELS.NOT_SUBMITTED
 
@@ -54,15 +54,15 @@ export const getRowRoute = ({ content, homework: isHomework }: ContentRow, conte
 
 export interface RowState {
   isHomework: boolean
-  /** The day on which the content item opens has come. */
+  /** Whether the day has come on which the content item opens. */
   hasOpened: boolean
   /**
-   * The user can tap the row to open a page. An item that has opened may still lack its page, because an editor has to
-   * finish the item first.
+   * Whether the user can tap the row to open a page. An item that has opened may still lack its page, because an editor
+   * has to finish the item first.
    */
   canOpen: boolean
   isDone: boolean
-  /** A lesson that the student can study and hasn't completed. The page highlights all of them. */
+  /** Whether this is a lesson that the student can study and hasn't completed. The page highlights all of them. */
   isPrimary: boolean
 }
 

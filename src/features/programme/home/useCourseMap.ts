@@ -27,7 +27,10 @@ export function useCourseMap(getOverview: () => ZarvicLearningOverview, getNow: 
   const expandedSubjects = reactive(new Map<string, boolean>())
   const expandedDays = reactive(new Map<string, boolean>())
   const isSubjectExpanded = (node: SubjectNode) => expandedSubjects.get(String(node.id)) ?? false
-  /** At first, the days that stand on the map by themselves are expanded. `showToday` also expands today. */
+  /**
+   * Whether a day is expanded. At first, this is so for the days that stand on the map by themselves. `showToday` also
+   * expands today.
+   */
   const isDayExpanded = (day: ZarvicLearningDay, isOutsideSubject: boolean) =>
     expandedDays.get(String(day.id)) ?? isOutsideSubject
 

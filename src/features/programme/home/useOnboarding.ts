@@ -48,8 +48,8 @@ export function useOnboarding(activityId: number, onFinish: () => void) {
 }
 
 /**
- * Returns an empty string if the student's id is unknown. The phone couldn't remember the start then, and would show the
- * onboarding page each time.
+ * Returns the key under which the phone remembers that the student has started the period. Returns an empty string if
+ * the student's id is unknown: the phone couldn't remember the start, and would show the onboarding page each time.
  */
 function getStartedKey(overview: ZarvicLearningOverview, activityId: number): string {
   const studentId = parseId(overview.studentId || currentStudentId.get())

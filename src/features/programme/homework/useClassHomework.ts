@@ -71,8 +71,8 @@ export function useClassHomework(content: ZarvicContent, context: ZarvicNavigati
 const toCount = (value?: number) => (Number.isInteger(value) ? value : undefined)
 
 /**
- * Versions of the server use different names for most fields. `listIndex` identifies a row that has no id: it is the
- * position in the whole list.
+ * Converts a row of the server, whose versions use different names for most fields. `listIndex` identifies a row that
+ * has no id: it is the position in the whole list.
  */
 function normalizeHomeworkItem(row: HomeworkRow, listIndex: number) {
   const homeworkId = parseId(row.homeworkId || row.id)

@@ -19,7 +19,7 @@ export function validateProfile(values: ProfileValues): ProfileErrors {
   return Object.fromEntries(errors.filter(([, error]) => error))
 }
 
-/** Returns an empty string if the value is valid. */
+/** Returns a message for an invalid value, or an empty string. */
 function getFieldError({ label, required, maxLength, integerRange }: ProfileFieldSpec, text: string): string {
   if (!text) return required ? `请填写${label}` : ''
   if (maxLength && text.length > maxLength) return `最多填写 ${maxLength} 个字`

@@ -95,9 +95,9 @@ async function loadScope(ids: QueryIds | null): Promise<ZarvicRouteScope> {
 }
 
 /**
- * If the student has already submitted the form, replaces the page with the record of that submission. While another
- * page covers the form, this waits. The form has to stay hidden until the student can fill it in. If the request fails,
- * the form is shown.
+ * Replaces the page with the record of the student's submission, if they have already submitted the form. While another
+ * page covers the form, the replacement waits. The form has to stay hidden until the student can fill it in. If the
+ * request fails, the form is shown.
  */
 function useRedirectToSubmittedForm(page: Page, ids: QueryIds | null) {
   const { data, isFetching } = useRequest(

@@ -6,7 +6,7 @@ import { formatMeasurement } from '../person'
 /** The colors of the bars for the six directions (areas of health in which the person should improve), from the top. */
 export const BAR_COLORS = ['#EB0307', '#F84E0C', '#FB6811', '#FC8112', '#FF8F17', '#FBAE20']
 
-/** Measurements that the server doesn't have get an empty value. */
+/** Returns a row for each measurement. Those that the server doesn't have get an empty value. */
 export const toMeasurementRows = (data: HealthData = {}) => [
   { title: '年龄', value: formatMeasurement(data.age) },
   { title: '体重', value: formatMeasurement(data.weight, 'kg') },

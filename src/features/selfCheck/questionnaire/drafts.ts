@@ -19,8 +19,8 @@ export interface CheckTarget {
 type CheckDraft = Record<string, number[]>
 
 /**
- * The keys can't change, because phones contain drafts from earlier versions of the app. They needn't tell users of the
- * same phone apart: `userSwitch.ts` hides the drafts of one user from the others.
+ * Returns the storage key of a draft. The keys can't change, because phones contain drafts from earlier versions of the
+ * app. They needn't tell users of the same phone apart: `userSwitch.ts` hides the drafts of one user from the others.
  */
 function getStorageKey({ formId, friendId }: CheckTarget): string {
   const userId = getUserId()
@@ -36,7 +36,7 @@ const getDraft = (target: CheckTarget) => storage.get<CheckDraft>(getStorageKey(
 
 const getStepSelection = (target: CheckTarget, stepRoute: string) => getDraft(target)[stepRoute] ?? []
 
-/** `setDraft` keeps the selection on the phone if the login expires. */
+/** Saves what the user has selected in a step. `setDraft` keeps the selection on the phone if the login expires. */
 const saveStepSelection = (target: CheckTarget, stepRoute: string, ids: number[]) =>
   storage.setDraft(getStorageKey(target), { ...getDraft(target), [stepRoute]: ids })
 

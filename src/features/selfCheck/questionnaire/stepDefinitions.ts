@@ -14,11 +14,11 @@ export interface StepDefinition {
   title: string
   question: string
   loadGroups(query: StepQuery): Promise<TagGroup[]>
-  /** The user has to select at least one tag. */
+  /** Whether the user has to select at least one tag. */
   isRequired?: boolean
   /**
-   * If the server requires a phone number, the page asks the user for it. The other steps only show the server's
-   * message and a button to retry.
+   * Whether the page asks the user for a phone number if the server requires one. The other steps only show the
+   * server's message and a button to retry.
    */
   asksForPhone?: boolean
 }

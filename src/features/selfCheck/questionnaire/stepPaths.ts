@@ -15,7 +15,10 @@ import { ROUTES } from '../routes'
 /** There are four kinds of steps. If the server sends more paths, the app ignores the rest. */
 const MAX_STEPS = 4
 
-/** `pageAddress` is a JSON list, such as `["/pages/grow/goodHabit/GoodHabit"]`. Anything else counts as an empty list. */
+/**
+ * Parses `pageAddress`, a JSON list such as `["/pages/grow/goodHabit/GoodHabit"]`. Anything else counts as an empty
+ * list.
+ */
 function parsePaths({ pageAddress = '' }: SelfCheckForm): string[] {
   const paths = toList(parseJson<unknown[]>(pageAddress))
   return paths.map(String)

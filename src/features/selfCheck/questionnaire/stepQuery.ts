@@ -27,7 +27,10 @@ export interface StepQuery {
   context: CheckContext
 }
 
-/** Values that are missing in `nextPageObj` are taken from the query itself, as in a link to a single step. */
+/**
+ * Parses the query of a step. Values that are missing in `nextPageObj` are taken from the query itself, as in a link to
+ * a single step.
+ */
 export function parseStepQuery(query: Query): StepQuery {
   const contextFromQuery = { source: query.source, friendId: query.friend, promoteId: query.promoteId }
   return {
@@ -38,7 +41,7 @@ export function parseStepQuery(query: Query): StepQuery {
   }
 }
 
-/** Invalid JSON counts as an empty object. */
+/** Parses `nextPageObj`. Invalid JSON counts as an empty object. */
 function parseCheckContext(json = ''): CheckContext {
   const parsed = parseJson(json)
   return isRecord(parsed) ? parsed : {}

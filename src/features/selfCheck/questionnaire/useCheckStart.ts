@@ -24,7 +24,9 @@ export function useCheckStart() {
   const notice = shallowRef('')
   let startAfterNotice: (() => unknown) | undefined
 
-  /** Shows the form's notice, and calls `start` once the user has read it. Without a notice, calls `start` at once. */
+  /**
+   * Shows the form's notice, and calls `start` once the user has read it. Without a notice, calls `start` immediately.
+   */
   function startWithNotice(form: SelfCheckForm, start: () => unknown) {
     if (!form.prompt) {
       start()
@@ -35,13 +37,13 @@ export function useCheckStart() {
     isNoticeOpen.value = true
   }
 
-  /** The user doesn't want to start the check. */
+  /** Closes the notice without starting the check. */
   function closeNotice() {
     startAfterNotice = undefined
     isNoticeOpen.value = false
   }
 
-  /** The user has read the notice. */
+  /** Starts the check, because the user has read the notice. */
   function confirmNotice() {
     const start = startAfterNotice
     closeNotice() // First, so that a second tap, while the dialog fades out, doesn't start another check.

@@ -11,7 +11,10 @@ export interface PersonalData {
   weight?: number
 }
 
-/** The drafts of the personal data and the submissions whose result isn't known are both stored by this key. */
+/**
+ * Returns the key of a check. The draft of the personal data is stored by it, and so is a submission whose result isn't
+ * known.
+ */
 export const getCheckKey = ({ formId, friendId }: CheckTarget) => `check:${formId}:${friendId ?? ''}`
 
 /**

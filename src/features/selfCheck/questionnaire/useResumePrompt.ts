@@ -9,8 +9,8 @@ interface PendingCheck {
 }
 
 /**
- * Before a health self-check with a draft starts, asks the user whether to continue the draft or to start over.
- * `ResumeDialog` shows the question. Without a draft, the check starts at once.
+ * Starts a health self-check. If there is a draft of it, the user is first asked whether to continue the draft or to
+ * start over. `ResumeDialog` shows the question.
  */
 export function useResumePrompt() {
   /** The check that starts after the user has answered the question. */
@@ -21,7 +21,7 @@ export function useResumePrompt() {
     else openFirstPage()
   }
 
-  /** The pages of the check restore the draft, unless `startOver` has removed it. */
+  /** Opens the first page of the check. Its pages restore the draft, unless `startOver` has removed it. */
   function openPendingCheck() {
     const check = pendingCheck.value
     pendingCheck.value = undefined

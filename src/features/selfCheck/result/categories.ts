@@ -6,6 +6,7 @@
 
 import { CHECK_CATEGORY } from '@/apis/records/selfCheck'
 import type { CheckCategoryItem, CheckOverview } from '@/apis/records/selfCheckResults'
+import type { CodeOf } from '@/utils/codes'
 
 interface GroupTexts {
   title: string
@@ -74,10 +75,11 @@ export const CATEGORIES: Category[] = [
   },
 ]
 
-/** `id` is one of `CHECK_CATEGORY`. */
-export const getCategory = (id: number): Category => CATEGORIES.find((category) => category.id === id)!
+/** Returns the category with this id, which must exist. */
+export const getCategory = (id: CodeOf<typeof CHECK_CATEGORY>): Category =>
+  CATEGORIES.find((category) => category.id === id)!
 
-/** For ids from the server or a link: returns an empty string if there is no such category. */
+/** Returns the title of a category, or an empty string if the id, which comes from the server or a link, is unknown. */
 export const getCategoryTitle = (id?: number) => CATEGORIES.find((category) => category.id === id)?.title ?? ''
 
 /** Returns the categories for which the form has asked. `askedFlagIndex` explains `remark`. */

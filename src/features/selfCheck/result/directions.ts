@@ -19,7 +19,7 @@ export interface Direction {
  */
 const FIRST_PARENT_ID_WITHOUT_VALUE = 7
 
-/** In a comparison of two checks, `earlierReasons` are those of the earlier one. */
+/** Converts the directions of a check. In a comparison of two checks, `earlierReasons` are those of the earlier one. */
 export const toDirections = (reasons: FocusArea[] = [], earlierReasons: FocusArea[] = []): Direction[] =>
   reasons.map((reason, index) => {
     // The server sends the directions of both checks in the same order.

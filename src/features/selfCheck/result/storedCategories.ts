@@ -39,7 +39,8 @@ function toStoredGroup({ title, subtitleEnding, items }: ChangeGroup, { id }: Ca
 }
 
 /**
- * The format of the stored record is fixed, and includes these fields. No page of this version of the app reads them.
+ * Returns the fields that no page of this version of the app reads. The format of the stored record is fixed, and
+ * includes them.
  */
 function getUnusedFields(check: CheckOverview, { id, title, comparisonField }: Category, groups: ChangeGroup[]) {
   const { thisCount = 0, beforeCount = 0 } = check[comparisonField] ?? {}

@@ -8,7 +8,7 @@ export interface BuyButton {
   text: string
   /** A second line below the text. */
   note?: string
-  /** The button is gray. A countdown has no action either, but isn't gray. */
+  /** Whether the button is gray. A countdown has no action either, but isn't gray. */
   isDisabled?: boolean
   /** What a tap does. Without an action, the button only informs the user. */
   action?: 'buy' | 'addCompanion' | 'upgrade'
@@ -26,8 +26,8 @@ const COUNTDOWN_UNITS = [
 ]
 
 /**
- * The server's `buyMessage` says whether the user can buy the ticket, and is also the text on the button. Before the
- * sale, the button counts down.
+ * Returns the buy button. The server's `buyMessage` says whether the user can buy the ticket, and is also the text on
+ * the button. Before the sale, the button counts down.
  */
 export function getBuyButton(status: TrainingTicketUserStatus, secondsToSale = 0): BuyButton {
   const { buyMessage = '', ticketNo = '' } = status

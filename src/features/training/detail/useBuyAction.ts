@@ -62,7 +62,8 @@ export function useBuyAction(
   }
 
   /**
-   * The sheet stays open until the server has responded. If the user closes it before that, the sign-up is canceled.
+   * Signs the user up with the chosen option. The sheet stays open until the server has responded. If the user closes
+   * it before that, the sign-up is canceled.
    */
   const chooseOption = useAction(async ({ id }: TicketPriceOption) => {
     await request.getLatestData()

@@ -4,12 +4,13 @@ import { LODGING_ORDER_STATUS, type LodgingItem, type LodgingOrder } from '@/api
 import { formatDateTime } from '@/utils/dates'
 import { formatCents, toCentsOrZero, type Amount } from '@/utils/prices'
 
-/** Always with two decimals. A missing amount becomes `0.00`. */
+/** Formats an amount with two decimals. A missing amount becomes `0.00`. */
 export const formatAmount = (amount: Amount) => formatCents(toCentsOrZero(amount))
 
 /**
- * Staff can add items to a paid order. Until the user has paid for the addition, the page shows the addition instead of
- * the order, and takes missing details, such as the user's name, from the order.
+ * Returns what the page of an order shows. Staff can add items to a paid order. Until the user has paid for the
+ * addition, the page shows the addition instead of the order, and takes missing details, such as the user's name, from
+ * the order.
  */
 export function toLodgingOrderView(order: LodgingOrder) {
   const unpaid = findUnpaidOrder(order)
@@ -62,7 +63,9 @@ const maskPhone = (phone = '') => phone.replace(/^(\d{3})\d{4}(?=\d)/, '$1****')
  */
 const maskIdentity = (id = '') => (id.length < 14 ? id : `${id.slice(0, 6)}********${id.slice(14)}`)
 
-/** Older orders have the name and the amount in other fields than newer ones. */
+/**
+ * Returns what the page shows of an item. Older orders have the name and the amount in other fields than newer ones.
+ */
 function toShownItem(item: LodgingItem) {
   const name = item.itemNameSnapshot || item.itemName || item.name || item.configName || item.mealName || '费用项'
   const amount = item.itemAmountSnapshot ?? item.itemAmount ?? item.amount
@@ -72,7 +75,10 @@ function toShownItem(item: LodgingItem) {
 const ROOM_TYPES = ['1', 'accommodation', 'accommodation_fee', 'hotel', 'stay', 'room']
 const MEAL_TYPES = ['2', 'meal', 'food', 'dining', 'board']
 
-/** The server has several codes for the same type of item, and leaves some out. The item's name counts as well. */
+/**
+ * Returns the kind of an item. The server has several codes for the same kind, and leaves some out, so the name counts
+ * as well.
+ */
 function getItemKind({ itemType }: LodgingItem, name: string): 'room' | 'meal' | 'other' {
   const type = String(itemType ?? '')
     .trim()

@@ -17,7 +17,7 @@ export function needsLodgingReminder(ticket: TrainingTicketDetail, status: Train
 
 const FIRST_TICKET_ID_WITH_LODGING_FORM = 74
 
-/** The first camps sold their lodging in the shop. Later ones have a form of their own for it. */
+/** Whether the lodging is a product in the shop, as for the first camps. Later ones have a form of their own for it. */
 export function isLodgingSoldInShop(ticket: TrainingTicketDetail, ticketId: number): boolean {
   const isCamp = getTrainType(ticket) === TRAIN_TYPE.CAMP || getTrainType(ticket) === TRAIN_TYPE.OTHER_CAMP
   return isCamp && ticketId < FIRST_TICKET_ID_WITH_LODGING_FORM

@@ -77,7 +77,7 @@ export function useLodgingForm(project: Project) {
       runWhenOnTop(() => replace(orderPage))
       return 'userInformed'
     }
-    // A free order leads to its own page at once. Without a `target`, the result page opens after the payment.
+    // A free order leads to its own page immediately. Without a `target`, the result page opens after the payment.
     const isFree = toCents(order.price) === 0
     return {
       orderNo: order.orderCode,
@@ -96,7 +96,7 @@ export function useLodgingForm(project: Project) {
   })
   onReturnOrPaid(purchase, request.reload)
 
-  /** An order that costs nothing is placed at once. Otherwise the pay sheet opens. */
+  /** Opens the pay sheet, or immediately places an order that costs nothing. */
   function pay() {
     if (totalCents.value === 0) return purchase.pay({ amount: total.value })
     return purchase.start({ queryType: QUERY_TYPE.LODGING, businessId: ticketId, priceInfo: { price: total.value } })

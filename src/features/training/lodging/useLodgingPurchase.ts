@@ -11,8 +11,8 @@ export const createLodgingProduct = (ticketId: number): Product => ({
 })
 
 /**
- * Like `usePurchase`, for an order of lodging and meals. Before the user pays, it stores for the result page which
- * payment the server has to confirm, and which page to open next.
+ * Sells lodging and meals, with the functions of `usePurchase`. Before the user pays, it stores for the result page
+ * which payment the server has to confirm, and which page to open next.
  */
 export function useLodgingPurchase(
   { key, ticketId, pages }: Project,

@@ -15,7 +15,7 @@ const NO_EXAM_ERROR = '考试项目不能为空'
 export function useExamForm(getExams: () => SignUpOption[] | undefined, organizerFields: OrganizerFields) {
   const exams = computed(() => getExams() ?? [])
   const selectedIds = ref<number[]>([])
-  /** Leaves out exams that are no longer offered since the form was loaded again. */
+  /** The selected exams, without those that are no longer offered since the form was loaded again. */
   const selectedExams = computed(() => exams.value.filter(({ id }) => selectedIds.value.includes(id)))
   const employer = ref('')
   const mailingAddress = useMailingAddress()

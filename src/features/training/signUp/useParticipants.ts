@@ -7,7 +7,7 @@ export type Participants = ReturnType<typeof useParticipants>
 const MAX_FOREIGN_PHONE_LENGTH = 15
 
 interface ParticipantsOptions {
-  /** The user has a ticket already, so the form is only for a companion. */
+  /** Whether the user already has a ticket, so that the form is only for a companion. */
   isAddingCompanion: boolean
   allowsForeignPhones: boolean
 }

@@ -4,6 +4,7 @@ import { PARTICIPANT_MODE } from '@/apis/records/trainingOrders'
 import { getBuyTicketExplain } from '@/apis/training'
 import { debounce, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
+import type { CodeOf } from '@/utils/codes'
 import { toCents } from '@/utils/prices'
 
 export type Quote = ReturnType<typeof useQuote>
@@ -11,14 +12,13 @@ export type Quote = ReturnType<typeof useQuote>
 interface QuoteOptions {
   ticketId: number
   promoterId: number
-  /** The user can enter the country code of the companion's phone number. */
+  /** Whether the user can enter the country code of the companion's phone number. */
   allowsForeignPhones: boolean
 
   // These are functions because their results change while the form is open.
   /** Whether this ticket needs a quote. The server says so with the sign-up form. */
   isNeeded(): boolean
-  /** One of `PARTICIPANT_MODE`. */
-  getParticipantMode(): number
+  getParticipantMode(): CodeOf<typeof PARTICIPANT_MODE>
   getCompanionPhone(): string
 }
 
@@ -60,7 +60,10 @@ export function useQuote(options: QuoteOptions) {
   }
   const request = useRequest(loadPrice, { immediate: false })
 
-  /** The user has changed the companion, and the request for the new price waits until they have stopped typing. */
+  /**
+   * Whether the request for a new price waits until the user has stopped typing, because they have changed the
+   * companion.
+   */
   const isRefreshScheduled = ref(false)
   const isPending = computed(() => isRefreshScheduled.value || request.isFetching.value)
   const hasFailed = computed(() => !isPending.value && Boolean(request.error.value))
@@ -71,7 +74,7 @@ export function useQuote(options: QuoteOptions) {
     return isKnown ? price : undefined
   })
 
-  /** Removes the old price from the page, and requests the new one at once. */
+  /** Removes the old price from the page, and requests the new one immediately. */
   function refresh() {
     refreshSoon.cancel() // This request contains the latest change already.
     isRefreshScheduled.value = false

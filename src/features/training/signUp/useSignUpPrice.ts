@@ -14,7 +14,7 @@ interface SignUpPriceOptions {
   participants: Participants
   allowsForeignPhones: boolean
   selectedExams: Readonly<Ref<SignUpOption[]>>
-  /** For an upgrade: what the user has paid for the old ticket. Otherwise 0. */
+  /** For an upgrade, what the user has paid for the old ticket, and for any other purchase 0. */
   paidCents: number
 }
 
@@ -40,10 +40,7 @@ export function useSignUpPrice(options: SignUpPriceOptions) {
     personCount: participants.participantMode.value === PARTICIPANT_MODE.BUYER_AND_COMPANION ? 2 : 1,
     paidCents,
   }))
-  /**
-   * Undefined until the server has calculated the quote. An exam ticket costs the same, whichever exams the user
-   * chooses.
-   */
+  /** What the user has to pay. Undefined until the server has calculated the quote. */
   const centsToPay = computed(() =>
     needsQuote.value ? quote.cents.value : getCentsToPay(ticketInfo.value, priceFactors.value),
   )

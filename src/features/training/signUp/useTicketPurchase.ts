@@ -38,7 +38,7 @@ export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) 
   })
   const isDisabled = computed(() => centsToPay.value === undefined || quote.isPending.value || purchase.isLocked)
 
-  /** Call this once the form is valid. A free ticket is ordered at once. Otherwise the pay sheet opens. */
+  /** Opens the pay sheet, or immediately orders a free ticket. Call this once the form is valid. */
   function pay() {
     const price = formatCents(centsToPay.value!)
     if (centsToPay.value === 0) void purchase.pay({ amount: price })
@@ -71,7 +71,7 @@ export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) 
     return { orderNo, orderId, amount: totalPrice, target }
   }
 
-  /** The page of the order shows what was ordered, which the server's order doesn't contain. */
+  /** Stores what was ordered for the page of the order, because the server's order doesn't contain it. */
   function storeWhatWasOrdered(orderNo: string) {
     const { option } = ticketInfo.value
     const examNames = examForm.selectedExams.value.map(({ itemName }) => itemName).join('、')
@@ -92,8 +92,8 @@ export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) 
   }
 
   /**
-   * The form for the lodging opens once the server has confirmed the payment for the ticket. Returns that payment. Also
-   * stores it for the result page, where the user may wait for the confirmation.
+   * Returns the payment that the server has to confirm before the form for the lodging opens. Also stores it for the
+   * result page, where the user may wait for the confirmation.
    */
   function preparePaymentBeforeLodging(orderNo: string, isFree: boolean): TrainingPayment {
     const payment: TrainingPayment = {

@@ -54,8 +54,8 @@ export function createVideoTarget(videoId: number, contentType: VideoContentType
 }
 
 /**
- * For replies to a comment. The server stores each comment on a video as a post in the forum for homework. So a reply
- * is sent as a comment on that post.
+ * Creates the target for replies to a comment. The server stores each comment on a video as a post in the forum for
+ * homework, so a reply is sent as a comment on that post.
  */
 export const createReplyTarget = ({ commentId }: VideoComment): CommentTarget => ({
   ...createPostCommentTarget({ postId: commentId, forumId: FORUM_ID.HOMEWORK }),

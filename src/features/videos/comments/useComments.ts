@@ -11,7 +11,7 @@ import { useHighlightedComment, type HighlightedComment } from './useHighlighted
 import { useReplies } from './useReplies'
 
 export interface VideoComment extends ShortVideoComment {
-  /** The user has expanded the replies. Otherwise only the first ones are shown. */
+  /** Whether the user has expanded the replies. By default, only the first ones are shown. */
   showAll?: boolean
 }
 
@@ -73,10 +73,10 @@ export function useComments(videoId: number, { firstCommentId, initialHighlight 
     if (!list.rows.value.length) void list.reload()
   }
 
-  /** Only one action at a time runs for each comment. */
+  /** Makes `useAction` run only one action at a time for each comment. */
   const getLockKey = ({ commentId }: VideoComment) => commentId
 
-  /** Users can't take back their like for a comment. */
+  /** Likes a comment. Users can't take back such a like. */
   const like = useAction(
     async (comment: VideoComment) => {
       const isLiked = comment.praiseIdentity
@@ -117,7 +117,7 @@ export type Comments = ReturnType<typeof useComments>
 /** Whether a request has failed because the comment was deleted or hidden meanwhile. */
 export const isCommentGone = (error: unknown) => error instanceof RequestError && error.code === CIRCLE_ERROR.POST_GONE
 
-/** The server stores each comment as a post in the forum for homework. */
+/** Returns a comment as the post as which the server stores it, in the forum for homework. */
 const toPost = ({ commentId, userId = 0 }: VideoComment) => ({
   postId: commentId,
   userId, // The author. 0 if the server hasn't sent their id.

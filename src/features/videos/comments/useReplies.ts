@@ -14,7 +14,7 @@ const getFirstReplies = (replies: ShortVideoReply[]) => replies.slice(0, COLLAPS
 
 /** The replies to the comments on a short video. They are stored in the rows of the comments' list. */
 export function useReplies(list: PagedListState<VideoComment>) {
-  /** Loads the replies to a comment. With `expand`, collapsed replies expand. Otherwise they stay collapsed. */
+  /** Loads the replies to a comment. With `expand`, collapsed replies expand. */
   async function loadReplies(commentId: number, { expand = false } = {}) {
     const replies = (await newShortVideoReplyList({ commentId })) ?? []
     list.updateRow(commentId, (comment) => {
@@ -58,7 +58,8 @@ export function useReplies(list: PagedListState<VideoComment>) {
       },
     },
     onSuccess({ commentId, replyId }) {
-      // The reply disappears at once. If the comment is collapsed, `refresh` then shows the next reply in its place.
+      // The reply disappears immediately. If the comment is collapsed, `refresh` then shows the next reply in its
+      // place.
       list.updateRow(commentId, ({ replyTotal = 0, shortVideoReplyList }) => ({
         replyTotal: Math.max(0, replyTotal - 1),
         shortVideoReplyList: shortVideoReplyList?.filter((reply) => reply.replyId !== replyId),

@@ -15,9 +15,9 @@ const MIN_PLAY_COUNT_INTERVAL_MS = 1500
 
 /** What has happened to the current video since the user swiped to it. */
 const createProgress = () => ({
-  /** The video has played beyond its first frame. Before that, it is loading. */
+  /** Whether the video has played beyond its first frame. Before that, it is loading. */
   hasPlayed: false,
-  /** The current loop has begun to play. Each loop counts as a play. */
+  /** Whether the current loop has begun to play. Each loop counts as a play. */
   hasLoopStarted: false,
   /** Further plays count only from this time on. */
   nextPlayCountAt: 0,
@@ -33,7 +33,7 @@ export function usePlayback(
   refreshUrls: VideoList['refreshUrls'],
 ) {
   const { view } = usePage()
-  /** The user has paused the video, or the browser doesn't play it before a tap. */
+  /** Whether the user has paused the video, or the browser doesn't play it before a tap. */
   const isPaused = ref(false)
   let progress = createProgress()
   let startTimer: ReturnType<typeof setTimeout> | undefined

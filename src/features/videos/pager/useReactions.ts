@@ -19,11 +19,13 @@ interface ReactionsOptions {
 }
 
 /**
- * Lets the user like and share a video, and add it to their favorites. Likes and favorites change on screen at once. If
- * the request fails, they stay changed until the list is loaded again.
+ * Lets the user like and share a video, and add it to their favorites. Likes and favorites change on screen
+ * immediately. If the request fails, they stay changed until the list is loaded again.
  */
 export function useReactions({ list, features, contentType, linkTarget }: ReactionsOptions) {
-  /** If the user has to log in or add a phone number first, this asks them to, and returns false. */
+  /**
+   * Returns whether the user may like and share. If they have to log in or add a phone number first, this asks them to.
+   */
   const ensureMayLikeAndShare = () => !features.requiresLoginToLikeAndShare || requireLoginAndPhoneNumber()
 
   let lastRequest: Promise<unknown> = Promise.resolve()
