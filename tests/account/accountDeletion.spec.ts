@@ -1,3 +1,5 @@
+/** Tests what users do with their account in the settings: changing its phone number, and deleting it. */
+
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, getTopPage, readLocalStorage, tap, tapOnScreen, tapContaining } from '../support/pageActions.ts'
@@ -18,7 +20,7 @@ test('a user changes their phone number', async ({ startApp, server }) => {
   await expectText(page, `您已绑定手机号码${NEW_PHONE}`)
 })
 
-test('a user who can not delete their account yet reads why, and can try again', async ({ startApp, server }) => {
+test('a user who cannot delete their account yet reads why, and can try again', async ({ startApp, server }) => {
   const page = await startApp({ path: SETTINGS_PATH, user: 'newUser' })
   await tapContaining(page, '账号注销')
   await page.getByRole('checkbox').check()

@@ -1,3 +1,5 @@
+/** Tests the list from which users select the calling code of their phone number. */
+
 import { expect, test } from 'vitest'
 import { groupCallingCodes } from '@/pages/profile/chooseArea/groupCallingCodes'
 

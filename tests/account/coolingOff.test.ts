@@ -1,3 +1,5 @@
+/** Tests the page that users see during the days in which they can still cancel the deletion of their account. */
+
 import { expect, test } from 'vitest'
 import { RESPONSE_CODE } from '@/apis/http'
 import { DELETION_ERROR } from '@/apis/records/account'
@@ -57,7 +59,7 @@ test.each([
     expectedPage: LOGIN_PAGE,
     staysLoggedIn: false,
   },
-])('if the deletion can not be canceled $title', async ({ code, expectedPage, staysLoggedIn }) => {
+])('if the deletion cannot be canceled $title', async ({ code, expectedPage, staysLoggedIn }) => {
   const { isDialogOpen, message } = await openPageAndCancelDeletion(code)
   expect(isDialogOpen.value).toBe(false)
   expect(message).toBe('说明')

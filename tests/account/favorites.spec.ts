@@ -8,7 +8,7 @@ const TAB_COUNT = 5
 const PAGE_SIZE = 20
 /** How many audio favorites the user `main` has in the seed data. */
 const AUDIO_COUNT = 22
-/** The lists of all tabs are on the page at once, in the order of the tabs. */
+/** The lists of all tabs are on the page at the same time, in the order of the tabs. */
 const getRows = (page: Page, tab: number) => page.locator('.favorite-list').nth(tab).getByRole('listitem')
 
 // Without animations, the rows don't move while the test taps them.

@@ -1,4 +1,4 @@
-/** When a login counts as ended, which decides to whom the open pages belong. */
+/** Tests at which time a login counts as ended. This time decides to which user the open pages belong. */
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getLastSessionEnd, markLoginUnverified, markLoginVerified } from '@/store/lastSessionEnd'
@@ -11,7 +11,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-test('a login that the server rejects has ended when the user reopened the app', () => {
+test('if the server rejects a stored login, that login counts as ended since the user reopened the app', () => {
   vi.setSystemTime(1000)
   markLoginUnverified()
   vi.setSystemTime(2000)

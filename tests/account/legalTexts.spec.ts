@@ -22,7 +22,7 @@ test.describe('at the first start', () => {
     expect(await readLocalStorage(page, CONSENT_KEY)).toBe(1)
   })
 
-  test('the app closes if the user refuses', async ({ startApp }) => {
+  test('the app closes if the user does not consent to the legal texts', async ({ startApp }) => {
     const page = await startApp(NO_CONSENT)
     await tap(page, '拒绝')
     await expect(page.getByText('应用已退出')).toBeVisible()

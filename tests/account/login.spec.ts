@@ -67,7 +67,7 @@ test('after each kind of failure, the user sees a message and can try again with
   await expect(page).toHaveURL(HOME_URL)
 })
 
-test('after a lost response, the user can request a new code at once', async ({ startApp, server, getToasts }) => {
+test('after a lost response, the user can request a new code immediately', async ({ startApp, server, getToasts }) => {
   const page = await startApp()
   await fillLoginForm(page, server, MAIN_USER_PHONE)
   server.overrideNextResponse('telLoginApp', { dropResponse: true })

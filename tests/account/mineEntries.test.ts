@@ -1,3 +1,5 @@
+/** Tests which entries the "mine" tab has for which users, and what they open. */
+
 import { describe, expect, test } from 'vitest'
 import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type SelfCheckCount } from '@/apis/records/mineTab'
 import { getRoleGrids, getRowEntries, getTopEntries, type Viewer } from '@/pages/mine/entries'
@@ -90,14 +92,14 @@ describe('the entries for self-check forms', () => {
     return getGridEntries(createViewer({ member })).filter(({ text }) => !FAN_ENTRIES.includes(text))
   }
 
-  test("the first form opens the page for the main form with the user's permissions, whatever its id is", () => {
+  test("the entry for the first form opens the page for the main form with the user's permissions, whatever its id is", () => {
     const [entry] = getFormEntries([{ id: 5, name: 'A&B的自检表', count: 120 }])
     const query = `auth=true&share=false&name=${encodeURIComponent('A&B的自检表')}`
     // There is only room for the first four characters of the name.
     expect(entry).toMatchObject({ text: 'A&B的', count: 120, target: { route: `${MAIN_FORM_PAGE}?${query}` } })
   })
 
-  test('other entries open the page for the main form, the page for other forms, or the video channel', () => {
+  test('the further entries open the page for the main form, the page for other forms, or the video channel', () => {
     const [, mainForm, otherForm, videoChannel] = getFormEntries([
       { id: 5, name: '第一' },
       { id: MAIN_FORM_ID, name: '健康' },

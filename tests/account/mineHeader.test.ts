@@ -1,3 +1,5 @@
+/** Tests the color and the texts at the top of the "mine" tab. */
+
 import { expect, test } from 'vitest'
 import { formatNickname, getCounters, normalizeMineHeaderColor } from '@/pages/mine/header'
 

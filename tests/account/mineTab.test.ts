@@ -1,3 +1,5 @@
+/** Tests how the "mine" tab loads the user's record. */
+
 import { expect, test } from 'vitest'
 import { DEFAULT_RGB } from '@/pages/mine/header'
 import { useMember } from '@/pages/mine/useMember'

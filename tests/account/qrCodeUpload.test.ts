@@ -1,3 +1,5 @@
+/** Tests the page on which users upload the WeChat QR code for their business card. */
+
 import { expect, test, vi } from 'vitest'
 import { QR_CODE_STATUS } from '@/apis/records/account'
 import { useQrCodeUpload } from '@/pages/profile/weChatMa/useQrCodeUpload'
@@ -20,7 +22,7 @@ test('if another QR code is already in review, the page shows that one, and not 
   await vi.waitFor(() => expect(page.shownUrl.value).toBe('blob:new'))
 
   page.onButtonTap() // Uploads the picture.
-  await respond('buessinessShow', { qrStatus: QR_CODE_STATUS.REJECTED }) // Before the upload
+  await respond('buessinessShow', { qrStatus: QR_CODE_STATUS.REJECTED }) // The app asks before the upload.
   await respond('buessinessShow', { qrStatus: QR_CODE_STATUS.PENDING, qrCodeUrl: '/other.png' })
   expect(page.shownUrl.value).toContain('/other.png')
   expect(page.buttonText.value).toBe('审核中')

@@ -1,3 +1,5 @@
+/** Tests how the app opens the website on which parent coaches see their orders: its URL, and the ticket in it. */
+
 import { expect, test, vi } from 'vitest'
 import {
   buildParentCoachSalesOrderUrl,
@@ -8,11 +10,11 @@ import {
 const WEBSITE = 'https://coach.example'
 const VALID_URL = `${WEBSITE}/#/pages/sales-order/index?ticket=a%2Fb`
 
-test('the URL contains the encoded ticket, without surplus slashes and spaces', () => {
+test('the URL of the website contains the encoded ticket, without surplus slashes and spaces', () => {
   expect(buildParentCoachSalesOrderUrl(`${WEBSITE}//`, ' a/b ')).toBe(VALID_URL)
 })
 
-test('there is no URL if the domain has no protocol', () => {
+test('the app builds no URL for a domain without a protocol', () => {
   expect(buildParentCoachSalesOrderUrl('coach.example', 'a')).toBe('')
 })
 

@@ -13,20 +13,20 @@ const logIn = (db: Database, telephone: string) =>
   createApiClient('guest', db)('telLoginApp', { telephone, checkCode: createSmsCode(db, telephone) })
 
 describe('deleting an account on the mock server', () => {
-  test('is not possible while the user has unfinished orders and tickets', async () => {
+  test('an account cannot be deleted while the user has unfinished orders and tickets', async () => {
     const callApi = createApiClient('main')
     const rejection = { msg: expect.stringMatching(/商城订单.*门票/) }
     await expect(callApi('applyForLogoutVerify')).rejects.toMatchObject(rejection)
     await expect(callApi('calmCreateOrder', { cancelReason: '其他' })).rejects.toMatchObject(rejection)
   })
 
-  test('can be canceled only after the user has asked for it', async () => {
+  test('a deletion can be canceled only after the user has requested it', async () => {
     const callApi = createApiClient('newUser')
     await expect(callApi('cancelCalmPage')).rejects.toMatchObject({ code: DELETION_ERROR.NOT_PENDING })
     await expect(callApi('withdrawTheApplication')).rejects.toMatchObject({ code: DELETION_ERROR.NOT_PENDING })
   })
 
-  test('takes seven days, in which the user can log in and cancel the deletion, but do nothing else', async () => {
+  test('a deletion takes seven days, in which the user can log in and cancel it, but do nothing else', async () => {
     const db = new Database()
     const { userId, telephone } = getSeedUser(db, 'newUser')
     const callApi = createApiClient('newUser', db)
@@ -41,7 +41,7 @@ describe('deleting an account on the mock server', () => {
     await expect(callApi('memberIndex'), 'the account can be used again').resolves.toBeDefined()
   })
 
-  test('makes the phone number available for a new account', async () => {
+  test('the phone number of a deleted account is available for a new account', async () => {
     const db = new Database()
     const user = getSeedUser(db, 'newUser')
     const { telephone } = user

@@ -6,7 +6,7 @@ import { getSeedUser } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
 describe("on the mock server, the exercises of a coach's trainees", () => {
-  test('are counted over all pages of the list', async () => {
+  test('the totals of the exercises include all pages of the list', async () => {
     const db = new Database()
     const callApi = createApiClient('main', db)
     const PAGE_SIZE = 30
@@ -23,7 +23,7 @@ describe("on the mock server, the exercises of a coach's trainees", () => {
     expect(minutes.numberTimes! + stories.numberTimes!).toBe(all.numberTimes)
   })
 
-  test('can be searched by the name of the trainee', async () => {
+  test('a coach can search the exercises by the name of the trainee', async () => {
     const db = new Database()
     const trainee = getSeedUser(db, 'teamLeader')
     const exercises = getExercises(db).filter(({ userId }) => userId === trainee.userId)
@@ -31,7 +31,7 @@ describe("on the mock server, the exercises of a coach's trainees", () => {
     expect(response).toMatchObject({ numberPeople: 1, numberTimes: exercises.length })
   })
 
-  test('are visible to coaches only', async () => {
+  test('only coaches can see the exercises', async () => {
     await expect(createApiClient('customer')('getTrainList')).rejects.toMatchObject({ msg: '暂无权限' })
   })
 })

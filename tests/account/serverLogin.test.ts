@@ -36,7 +36,7 @@ describe('a phone number from Singapore', () => {
     }
   }
 
-  test('gets its password only with the code from an SMS, which is valid once', async () => {
+  test('a number from Singapore gets its password only with the code from an SMS, which is valid once', async () => {
     const smsCode = await requestSmsCode(PHONE)
     await expect(setPassword(PASSWORD, '0000')).rejects.toMatchObject({ msg: '验证码有误' })
     await expectPasswordRejected(PASSWORD)
@@ -46,7 +46,7 @@ describe('a phone number from Singapore', () => {
     await expectPasswordRejected(OTHER_PASSWORD)
   })
 
-  test('can be bound with its password, and then used to log in', async () => {
+  test('a number from Singapore can be bound with its password, and then used to log in', async () => {
     await setPassword(PASSWORD, await requestSmsCode(PHONE))
     expect(await bindPhone(PASSWORD)).toMatchObject({ flag: true })
     await changePhone(PASSWORD)
@@ -54,7 +54,7 @@ describe('a phone number from Singapore', () => {
     expect((await logIn(PASSWORD)).userinfo).toMatchObject({ userId, ...PHONE })
   })
 
-  test('can not be bound to a second account', async () => {
+  test('a number from Singapore cannot be bound to a second account', async () => {
     await setPassword(PASSWORD, await requestSmsCode(PHONE))
     await bindPhone(PASSWORD)
     const response = await createApiClient('customer', db)('newBindTel', { ...PHONE, checkCode: PASSWORD })
@@ -64,7 +64,7 @@ describe('a phone number from Singapore', () => {
   })
 })
 
-test('a guest can not bind a phone number, and the code from the SMS remains valid', async () => {
+test('a guest cannot bind a phone number, and the code from the SMS remains valid', async () => {
   const telephone = '13912345678'
   const checkCode = await requestSmsCode({ telephone })
   const callApi = createApiClient('guest', db)

@@ -6,7 +6,7 @@ import { getSeedUser } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
 describe('the mock server\'s record for the "mine" tab', () => {
-  test('counts study time, finished lessons and credits', async () => {
+  test('the record counts study time, finished lessons and credits', async () => {
     const db = new Database()
     const callApi = createApiClient('newUser', db)
     const ONE_AND_A_HALF_HOURS = 5400
@@ -25,7 +25,7 @@ describe('the mock server\'s record for the "mine" tab', () => {
     })
   })
 
-  test('counts the days in a row on which the user has studied, until they miss a day', async () => {
+  test('the record counts the days in a row on which the user has studied, until they miss a day', async () => {
     const db = new Database()
     const callApi = createApiClient('newUser', db)
     const getStreakDays = async () => (await callApi('memberIndex')).userinfo!.contuinDays
@@ -42,7 +42,7 @@ describe('the mock server\'s record for the "mine" tab', () => {
     expect(await getStreakDays()).toBe(0)
   })
 
-  test("contains the referrer's card until the user hides it", async () => {
+  test("the record contains the referrer's card until the user hides it", async () => {
     const db = new Database()
     const callApi = createApiClient('newUser', db)
     const referrer = getSeedUser(db, 'teacher')
@@ -53,12 +53,12 @@ describe('the mock server\'s record for the "mine" tab', () => {
     expect((await callApi('memberIndex')).recommendUserInfo).toBeUndefined()
   })
 
-  test('counts the self-checks that were made with each form', async () => {
+  test('the record counts the self-checks that were made with each form', async () => {
     const { userinfo } = await createApiClient('main')('memberIndex')
     expect(userinfo!.selfCheckInfoVOList![0].count).toBeGreaterThan(0)
   })
 
-  test('does not exist for guests, who have no roles either', async () => {
+  test('guests have no record, and no roles either', async () => {
     const callApi = createApiClient('guest')
     await expect(callApi('memberIndex')).rejects.toMatchObject({ code: RESPONSE_CODE.UNAUTHORIZED })
     expect(await callApi('hasRole')).toBe(false)

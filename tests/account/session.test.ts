@@ -28,13 +28,13 @@ describe('the backup of the login', () => {
     restoreSession()
   }
 
-  test('restores the whole login after the storage was emptied', () => {
+  test('the backup restores the whole login after the storage was emptied', () => {
     restartWithEmptyStorage()
     expect(session).toEqual({ ...LOGIN, isBindTel: 1 })
     expect(storage.get('userinfo')).toEqual(LOGIN.userinfo)
   })
 
-  test('always belongs to the user who has logged in last', () => {
+  test('the backup always belongs to the user who has logged in last', () => {
     startSession({ token: 'token of 2', userinfo: { userId: 2 } })
     localStorage.removeItem('token')
     session.token = ''
@@ -43,18 +43,18 @@ describe('the backup of the login', () => {
     expect(storage.get('token')).toBe('token of 2')
   })
 
-  describe('from an older version of the app, with only the token,', () => {
+  describe('from an older version of the app, with only the token', () => {
     beforeEach(() => {
       platformStorage.set('token', LOGIN.token)
     })
 
-    test('is completed when the new version starts', () => {
+    test('a backup with only the token is completed when the new version of the app starts', () => {
       restoreSession()
       restartWithEmptyStorage()
       expect(session).toEqual({ ...LOGIN, isBindTel: 1 })
     })
 
-    test('restores only the token if the storage was emptied before', () => {
+    test('a backup with only the token restores nothing else if the storage was emptied before', () => {
       restartWithEmptyStorage()
       expect(session).toEqual({ token: LOGIN.token, userinfo: {}, isBindTel: undefined })
       expect(storage.get('userinfo')).toBeUndefined()

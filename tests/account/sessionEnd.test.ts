@@ -1,3 +1,5 @@
+/** Tests what stays on the phone when a login ends. */
+
 import { expect, test } from 'vitest'
 import { platformStorage, storage } from '@/platform/storage'
 import { endSession, isLoggedIn, session, startSession } from '@/store/session'
@@ -12,7 +14,7 @@ test.each<{ reason: SessionEndReason; keepsConsent: boolean; keepsDrafts: boolea
   { reason: 'replaced', keepsConsent: false, keepsDrafts: true },
   { reason: 'logout', keepsConsent: true, keepsDrafts: false },
   { reason: 'deleted', keepsConsent: false, keepsDrafts: false },
-])('what stays on the phone after a login has ended with the reason "$reason"', (expected) => {
+])('after a login ended as "$reason", the phone keeps the consent: $keepsConsent, drafts: $keepsDrafts', (expected) => {
   startSession({ token: 't', userinfo: { userId: 1, telephone: '138' } })
   storage.set('agreePrivacy', 1)
   storage.setDraft('homework', '写了一半')

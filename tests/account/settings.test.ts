@@ -1,3 +1,5 @@
+/** Tests the switches on the page with the user's settings. */
+
 import { expect, test } from 'vitest'
 import { DAILY_FAN_SUMMARY, type AccountSettings } from '@/apis/records/account'
 import { topPage } from '@/navigation'
@@ -27,7 +29,7 @@ test("the server's flags may be strings, except for the flag that makes the phon
   expect(isOn(PHONE_VISIBILITY)).toBe(false)
 })
 
-test('several quick changes are sent one after the other, and a rejected one is undone at once', async () => {
+test('several quick changes are sent one after the other, and a rejected one is undone immediately', async () => {
   const { isOn, changeSetting } = await openSettings(FAN_NOTIFICATIONS_ON)
   void changeSetting(FAN_NOTIFICATIONS, false)
   void changeSetting(FAN_NOTIFICATIONS, true)

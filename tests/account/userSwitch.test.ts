@@ -34,7 +34,7 @@ describe('when another person logs in', () => {
       },
     },
     { title: 'the login is still stored', endLogin: doNothing },
-  ])('a draft is hidden from them, and returns with its author, if $title', ({ endLogin }) => {
+  ])('if $title, a draft is hidden from the next person, and returns with its author', ({ endLogin }) => {
     endLogin()
     completeLogin(createLogin(2))
     expect(storage.get('homework')).toBeUndefined()
@@ -46,7 +46,7 @@ describe('when another person logs in', () => {
     expect(storage.get('homework')).toBe(DRAFT)
   })
 
-  test('other values are removed for good', () => {
+  test('values other than drafts are removed for good when another person logs in', () => {
     endSession('replaced')
     completeLogin(createLogin(2))
     endSession('expired')
@@ -83,7 +83,7 @@ describe.each([
     completeLogin(createLogin(2), { isSamePerson: true })
   }
 
-  test('drafts and other values stay, but the next person does not see them', () => {
+  test('drafts and other values stay for the second account, but the next person does not see them', () => {
     storeDraftOf(1, COMMENT_KEY, '写给评论')
     switchToSecondAccount()
     expect(getUserId()).toBe(2)
@@ -96,7 +96,7 @@ describe.each([
     expect(storage.get('other')).toBeUndefined()
   })
 
-  test('both drafts stay if each account has one of the same comment', () => {
+  test('if both accounts have a draft of the same comment, both drafts stay', () => {
     storeDraftOf(1, COMMENT_KEY, '新的')
     storeDraftOf(2, COMMENT_KEY, '以前的')
     switchToSecondAccount()

@@ -1,3 +1,5 @@
+/** Tests how users get the right to share videos on the mock server. */
+
 import { expect, test } from 'vitest'
 import { acceptSharerInvitation } from '../../server/account/videoSharers'
 import { Database } from '../../server/core/database'

@@ -1,3 +1,5 @@
+/** Tests the functions with which the app calls the server's endpoints. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { endpoint, endpointById } from '@/apis/endpoint'
 import { GET, POST } from '@/apis/http'
@@ -41,12 +43,12 @@ test.each([
     call: () => endpointById('/x/{id}')('801/../x?y'),
     request: ['/x/801%2F..%2Fx%3Fy', {}, {}],
   },
-])('sends a POST request with $case', ({ call, request }) => {
+])('an endpoint function sends a POST request with $case', ({ call, request }) => {
   call()
   expect(POST).toHaveBeenCalledExactlyOnceWith(...request)
 })
 
-test('sends a GET request if the endpoint has this method', () => {
+test('an endpoint function sends a GET request if the endpoint has this method', () => {
   endpoint('/x', { method: 'GET' })(FIELDS)
   expect(GET).toHaveBeenCalledExactlyOnceWith('/x', FIELDS, {})
   expect(POST).not.toHaveBeenCalled()

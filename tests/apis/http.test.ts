@@ -1,3 +1,5 @@
+/** Tests how the app signs its requests, and how it handles responses and errors. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import {
   configureHttp,
@@ -55,7 +57,7 @@ beforeEach(() => {
 })
 
 describe('signature', () => {
-  test('covers the token and the values, sorted by the names of their fields', async () => {
+  test('the signature covers the token and the values, sorted by the names of their fields', async () => {
     stubResponse({ code: 0, msg: '', data: 1 })
     await POST('/x', { b: 2, a: 'x', B: true, list: [1, 'z'], none: undefined })
     // Capital letters come first.
@@ -63,14 +65,14 @@ describe('signature', () => {
     expect(getSentFields().get('sign')).toBe(digest(signedText))
   })
 
-  test('is sent after the fields of the caller, with the time and the token', async () => {
+  test('the signature is sent after the fields of the caller, with the time and the token', async () => {
     stubResponse({ code: 0, msg: '', data: 1 })
     await POST('/x', { b: 2, a: 'x', none: undefined })
     expect([...getSentFields().keys()]).toEqual(['b', 'a', 'sign', 'postTime', 'token', 'sourceType'])
     expect(getSentFields().get('postTime')).toMatch(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
   })
 
-  test('does without the token when the user requests a code for a new login', async () => {
+  test('a request for a code for a new login has no token, not even in its signature', async () => {
     stubResponse({ code: 0, msg: '', data: null })
     await sendCodeH5App({ telephone: '1' })
     expect(getSentFields().get('sign')).toBe(digest(`1${config.salt}`))
@@ -79,12 +81,12 @@ describe('signature', () => {
 })
 
 describe('a successful response', () => {
-  test('loses its fields that are null, but lists keep their length', async () => {
+  test('a response loses its fields that are null, but lists keep their length', async () => {
     stubResponse({ code: 0, msg: '', data: { name: null, count: 0, rows: [{ id: 1, logo: null }, null] } })
     expect(await POST('/x')).toStrictEqual({ count: 0, rows: [{ id: 1 }, null] })
   })
 
-  test('keeps the fields that may be null', async () => {
+  test('a response keeps the null fields that the caller has named', async () => {
     stubResponse({ code: 0, msg: '', data: { rows: [{ logo: null, subjectId: null }] } })
     expect(await POST('/x', {}, { keepNulls: ['subjectId'] })).toStrictEqual({ rows: [{ subjectId: null }] })
   })
@@ -98,7 +100,7 @@ describe('a successful response', () => {
       response: { code: 0, msg: '好', data: 5 },
       result: { code: 0, msg: '好', data: 5 },
     },
-  ])('resolves with $case', async ({ path, response, result }) => {
+  ])('a successful request resolves with $case', async ({ path, response, result }) => {
     stubResponse(response)
     expect(await POST(path)).toEqual(result)
     expect(feedback.toast).toBeUndefined()
@@ -106,7 +108,7 @@ describe('a successful response', () => {
 })
 
 describe('a rejection', () => {
-  test('resolves with the whole envelope if the caller asks for it', async () => {
+  test('a rejected request resolves with the whole envelope if the caller asks for it', async () => {
     stubResponse({ code: REJECTED, msg: '不行', data: null })
     expect(await POST('/x', {}, { isRes: true })).toEqual({ code: REJECTED, msg: '不行', data: null })
     expect(feedback.toast).toBeUndefined()
@@ -121,16 +123,19 @@ describe('a rejection', () => {
       options: { silentErrorMessages: ['不行'] },
       isSilenced: true,
     },
-  ])('$case, and the page has nothing left to show', async ({ code = REJECTED, options, toast, isSilenced }) => {
-    stubResponse({ code, msg: '不行' })
-    const error = await getError(POST('/x', {}, options))
-    expect(error).toMatchObject({ reason: 'rejected', code, msg: '不行', needsNoMessage: true })
-    expect(feedback.toast?.text).toBe(toast)
-    expect(onSilencedMessage.mock.calls).toEqual(isSilenced ? [['不行']] : [])
-  })
+  ])(
+    'a rejected request $case, and the page has nothing left to show',
+    async ({ code = REJECTED, options, toast, isSilenced }) => {
+      stubResponse({ code, msg: '不行' })
+      const error = await getError(POST('/x', {}, options))
+      expect(error).toMatchObject({ reason: 'rejected', code, msg: '不行', needsNoMessage: true })
+      expect(feedback.toast?.text).toBe(toast)
+      expect(onSilencedMessage.mock.calls).toEqual(isSilenced ? [['不行']] : [])
+    },
+  )
 
   test.each([null, undefined, ' ', 'ZV_REQUEST_INVALID'])(
-    'has the message %j, which no user can read, so the page shows a general one',
+    'if a rejection has the message %j, which no user can read, the page shows a general one',
     async (msg) => {
       stubResponse({ code: REJECTED, msg })
       const error = await getError(POST('/x'))
@@ -143,7 +148,7 @@ describe('a rejection', () => {
     },
   )
 
-  test('because of a missing login leaves the login to the page', async () => {
+  test('a rejection because of a missing login shows no message, but leaves the login to the page', async () => {
     stubResponse({ code: REJECTED, msg: '无token信息' })
     const error = await getError(POST('/x'))
     expect(isRejection(error)).toBe(false)
@@ -165,7 +170,7 @@ test.each([
 })
 
 describe('an app-wide code', () => {
-  test('is reported to the app, even if the caller asks for the envelope', async () => {
+  test('an app-wide code is reported to the app, even if the caller asks for the envelope', async () => {
     stubResponse({ code: RESPONSE_CODE.GOAL_EXPIRED, msg: '目标已过期' })
     const error = await getError(POST('/x', {}, { isRes: true }))
     expect(isHandledByApp(error)).toBe(true)
@@ -173,9 +178,9 @@ describe('an app-wide code', () => {
     expect(feedback.toast).toBeUndefined()
   })
 
-  test('is ignored if it ends an earlier login', async () => {
+  test('an app-wide code is ignored if it ends an earlier login', async () => {
     stubFetch(() => {
-      token = 'NEW' // The user logs in again while the request is on its way.
+      token = 'NEW' // The user logs in again while the request is pending.
       return new Response(JSON.stringify({ code: RESPONSE_CODE.UNAUTHORIZED, msg: '登录已过期' }))
     })
     const error = await getError(POST('/x'))

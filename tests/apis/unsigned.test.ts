@@ -1,3 +1,5 @@
+/** Tests requests without a signature, which the app sends to services other than the platform's server. */
+
 import { expect, test, vi } from 'vitest'
 import { sendUnsigned } from '@/apis/unsigned'
 

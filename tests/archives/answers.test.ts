@@ -18,7 +18,7 @@ describe('a saved answer', () => {
       content: '0,2',
     },
     { title: 'can be a text that consists of digits', type: ARCHIVE_QUESTION_TYPE.TEXT, saved: '7', content: '7' },
-  ])('$title', ({ type, saved, content }) => {
+  ])('a saved answer $title', ({ type, saved, content }) => {
     // `issuesContent` contains the options, and `fillInOptionList` the saved answer.
     const question = { id: 1, type, issuesContent: ['甲', '乙', '丙'], fillInOptionList: saved }
     expect(getSavedAnswer(question).content).toBe(content)

@@ -63,7 +63,7 @@ describe('a new entry', () => {
     expect(await countEntries()).toBe(countBefore)
   })
 
-  test('shows the consultee a year older from the birthday on', async () => {
+  test('an entry shows the consultee a year older from the birthday on', async () => {
     const birthDate = Date.UTC(2001, 2, 1)
     const { id: consulteeId } = await callAsVolunteer('archivesAddOrUpdate', { ...ENTRY, birthDate })
     const [entry] = await callAsVolunteer('getConsultArchivesList', { id: consulteeId })
@@ -85,22 +85,22 @@ test('the list of invited volunteers shows the phone numbers that their accounts
   expect(volunteerVOList![0]).toMatchObject({ name: PERSON.name, consultantPhone: NEW_PHONE })
 })
 
-describe('the server rejects', () => {
-  test('users who are not volunteers', async () => {
+describe('rejected requests', () => {
+  test('the server rejects users who are not volunteers', async () => {
     await expect(createApiClient('customer', db)('fillInArchives')).rejects.toThrow('您还不是志愿者')
   })
 
   test.each([
     { title: 'requests for a consultee of another volunteer', endpoint: 'getConsultContent', id: CONSULTEE_ID },
     { title: 'requests for an entry of another volunteer', endpoint: 'getConsultContentInfo', id: ENTRY_ID },
-  ] as const)('$title', async ({ endpoint, id }) => {
+  ] as const)('the server rejects $title', async ({ endpoint, id }) => {
     const callAsNewVolunteer = createApiClient('customer', db)
     // With this application, the customer becomes a volunteer.
     await callAsNewVolunteer('addOrUpdateVlVolunteerInfo', PERSON)
     await expect(callAsNewVolunteer(endpoint, { id })).rejects.toThrow('咨询者不存在')
   })
 
-  test('entries without the required answers', async () => {
+  test('the server rejects entries without the required answers', async () => {
     const incompleteEntry = { ...ENTRY, ...toAnswerFields(0, '') }
     await expect(callAsVolunteer('archivesAddOrUpdate', incompleteEntry)).rejects.toThrow('必填')
   })

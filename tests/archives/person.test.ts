@@ -21,7 +21,7 @@ const COMPLETE_PERSON: Person = {
   address: '文三路',
 }
 
-describe('the form reports the first field that is missing or invalid', () => {
+describe('the error in a form', () => {
   interface ErrorCase {
     title: string
     changes: Partial<Person>
@@ -62,11 +62,14 @@ describe('the form reports the first field that is missing or invalid', () => {
       volunteerError: '请输入详细地址',
       consulteeError: '请输入详细地址',
     },
-  ])('$title', ({ changes, volunteerError, consulteeError }) => {
-    const person = { ...COMPLETE_PERSON, ...changes }
-    expect(getPersonError(person, 'volunteer')).toBe(volunteerError)
-    expect(getPersonError(person, 'consultee')).toBe(consulteeError)
-  })
+  ])(
+    'the form reports the first field that is missing or invalid: $title',
+    ({ changes, volunteerError, consulteeError }) => {
+      const person = { ...COMPLETE_PERSON, ...changes }
+      expect(getPersonError(person, 'volunteer')).toBe(volunteerError)
+      expect(getPersonError(person, 'consultee')).toBe(consulteeError)
+    },
+  )
 })
 
 test.each([

@@ -1,3 +1,5 @@
+/** Tests the page with the personal data of a volunteer or a consultee. */
+
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { RequestError } from '@/apis/http'

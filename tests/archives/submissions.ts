@@ -71,7 +71,7 @@ export default defineSubmissions([
     fillForm: (page) => fillPersonalData(page, APPLICANT_NAME),
     submit: (page) => tap(page, '申请成为志愿者'),
     endpoint: 'addOrUpdateVlVolunteerInfo',
-    // The server accepts the application at once, and gives the user this role.
+    // The server accepts the application immediately, and gives the user this role.
     countSubmissions: (db) => (hasRole(db, getSeedUser(db, 'customer').userId, 'volunteer') ? 1 : 0),
     draftText: APPLICANT_NAME,
   },

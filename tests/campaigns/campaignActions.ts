@@ -1,3 +1,5 @@
+/** What browser tests of campaigns share: storage keys, and actions on web pages and in the mock of WeChat. */
+
 import type { Page } from '@playwright/test'
 import { getTopPage, tapOnScreen } from '../support/pageActions.ts'
 

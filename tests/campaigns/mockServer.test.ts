@@ -86,7 +86,7 @@ describe('the lantern quiz', () => {
 })
 
 describe('the draw', () => {
-  test('has no winners before its time', async () => {
+  test('a draw has no winners before its time', async () => {
     const response = await callApi('getLotteryResultList', { activityId: CAMPAIGN_ID.CLOSED_LOTTERY })
     expect(response.winList).toEqual([])
   })
@@ -113,12 +113,12 @@ describe('a release event', () => {
   const EVENT = { eventId: 41, shareCode: 'spring' }
   const PROFILE = { displayName: '林', avatarUrl: '/a.png' }
 
-  test('gives no ticket before the user has answered the questionnaire', async () => {
+  test('a release event gives no ticket before the user has answered the questionnaire', async () => {
     const request = callApi('issueReleaseEventTicket', { ...EVENT, ...PROFILE })
     await expect(request).rejects.toMatchObject({ msg: '请先填写问卷' })
   })
 
-  test('gives each user one ticket, even if the request is repeated', async () => {
+  test('a release event gives each user one ticket, even if the request is repeated', async () => {
     const answers = QUESTIONS.map(({ id, options }) => ({ questionId: id, optionIds: [options[0].id] }))
     await callApi('submitReleaseEventQuestionnaire', { ...EVENT, answersJson: JSON.stringify(answers) })
     await callApi('issueReleaseEventTicket', { ...EVENT, ...PROFILE })

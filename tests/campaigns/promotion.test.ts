@@ -39,7 +39,7 @@ test('a mini program always gets the whole URL, because it always has a share bu
   expect(getSharePath(MINI_PROGRAM, SHARE_DISABLED)).toBe('https://a/pages/meet/promotion/PromotionDetail?id=7')
 })
 
-test('an unknown host gets nothing', () => {
+test('an unknown host gets nothing to share', () => {
   expect(getSharePath(UNKNOWN_HOST, SHARE_ENABLED)).toBeUndefined()
 })
 

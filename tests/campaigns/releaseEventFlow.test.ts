@@ -32,7 +32,7 @@ describe('the questionnaire', () => {
   // An answer state contains the selected option by the id of the question: a list for the multiple-choice question 2,
   // and an empty string for a single-choice question without an answer.
 
-  test('restores the stored answers, but only the first option for a single-choice question', () => {
+  test('the questionnaire restores the stored answers, but only the first option for a single-choice question', () => {
     const storedAnswers = [
       { questionId: 1, optionIds: [0, 5] }, // 0 is a valid option.
       { questionId: 9, optionIds: [1] }, // There is no such question.
@@ -40,12 +40,12 @@ describe('the questionnaire', () => {
     expect(createAnswerState(QUESTIONS, storedAnswers)).toEqual({ 1: 0, 2: [], 3: '' })
   })
 
-  test('names the first required question without an answer', () => {
+  test('the questionnaire names the first required question without an answer', () => {
     expect(validateRequiredAnswers(QUESTIONS, { 1: 0, 2: [], 3: '' })).toBe(MULTIPLE_QUESTION.title)
     expect(validateRequiredAnswers(QUESTIONS, { 1: 0, 2: [7, 8], 3: '' })).toBe('')
   })
 
-  test('sends a list of options for each question', () => {
+  test('the questionnaire sends a list of options for each question', () => {
     expect(buildAnswerPayload(QUESTIONS, { 1: 0, 2: [7, 8], 3: '' })).toEqual([
       { questionId: 1, optionIds: [0] },
       { questionId: 2, optionIds: [7, 8] },
@@ -58,31 +58,31 @@ describe('the ticket', () => {
   const { TICKET_READY } = RELEASE_EVENT_VIEW_TRANSITION
 
   // Users can change their answers before they see the ticket again.
-  test('is not shown when the page opens', () => {
+  test('the ticket is not shown when the page opens', () => {
     expect(resolveReleaseEventViewStage(ENTRY_WITH_TICKET)).toBe(RELEASE_EVENT_STAGE.QUESTIONNAIRE)
   })
 
-  test('is shown after it was issued', () => {
+  test('the ticket is shown after it was issued', () => {
     expect(resolveReleaseEventViewStage(ENTRY_WITH_TICKET, TICKET_READY)).toBe(RELEASE_EVENT_STAGE.TICKET)
   })
 
-  test('is not shown without a number', () => {
+  test('a ticket without a number is not shown', () => {
     expect(resolveReleaseEventViewStage({}, TICKET_READY)).toBe(RELEASE_EVENT_STAGE.QUESTIONNAIRE)
   })
 })
 
 describe('the profile', () => {
-  test('counts as unchanged if it only has additional spaces', () => {
+  test('a profile counts as unchanged if it only has additional spaces', () => {
     const newProfile = { ...ENTRY_WITH_TICKET, displayName: ' 林 ' }
     expect(isReleaseEventProfileUnchanged(ENTRY_WITH_TICKET, newProfile)).toBe(true)
   })
 
-  test('counts as changed if it has another avatar', () => {
+  test('a profile counts as changed if it has another avatar', () => {
     const newProfile = { ...ENTRY_WITH_TICKET, avatarUrl: 'b' }
     expect(isReleaseEventProfileUnchanged(ENTRY_WITH_TICKET, newProfile)).toBe(false)
   })
 
-  test.each([undefined, ''])('counts as changed if there is no ticket yet: the number is %o', (ticketNo) => {
+  test.each([undefined, ''])('a profile counts as changed if there is no ticket yet: the number is %o', (ticketNo) => {
     const entryWithoutTicket = { ...ENTRY_WITH_TICKET, ticketNo }
     expect(isReleaseEventProfileUnchanged(entryWithoutTicket, ENTRY_WITH_TICKET)).toBe(false)
   })

@@ -42,13 +42,16 @@ const LINKS: Array<{ linkTo: string; query: Query; expectedLink: object; expecte
   },
 ]
 
-test.each(LINKS)('the web page and its query: $linkTo', ({ query, expectedLink, expectedWebQuery }) => {
-  const link = parseWebLink({ id: ID, ...query })
-  expect(link).toMatchObject(expectedLink)
-  expect(getWebQuery(link, EXCHANGED_TOKEN, LOGIN_TOKEN)).toEqual({ ...expectedWebQuery, isApp: 1 })
-})
+test.each(LINKS)(
+  'the app opens the right web page with the right query for a link to $linkTo',
+  ({ query, expectedLink, expectedWebQuery }) => {
+    const link = parseWebLink({ id: ID, ...query })
+    expect(link).toMatchObject(expectedLink)
+    expect(getWebQuery(link, EXCHANGED_TOKEN, LOGIN_TOKEN)).toEqual({ ...expectedWebQuery, isApp: 1 })
+  },
+)
 
-test.each(LINKS)('the shared link contains the original `linkUrl`: $linkTo', ({ query }) => {
+test.each(LINKS)('what the user shares contains the original `linkUrl` of a link to $linkTo', ({ query }) => {
   const { sharePath } = parseWebLink({ id: ID, type: '2', ...query })
   expect(sharePath).toBe(`/pages/profile/activityShare/ActivityShare?activityId=${ID}&type=2&linkUrl=${query.linkUrl}`)
 })

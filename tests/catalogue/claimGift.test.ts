@@ -35,7 +35,7 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-test('a free course opens at once, without being claimed', async () => {
+test('a free course opens immediately, without being claimed', async () => {
   await openClaimPage()
   await respond('getGivingCourseDetail', FREE_COURSE)
   expect(getCurrentPath()).toBe('pages/home/courseDetail/CourseDetail')

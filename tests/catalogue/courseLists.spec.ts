@@ -90,7 +90,7 @@ test.describe('a list of a thousand courses', () => {
     server.overrideNextResponse('getCourseList', { data: { courseList } })
   })
 
-  test('opens at the course studied last, and only renders the rows near it', async ({ startApp }) => {
+  test('a long list opens at the course studied last, and only renders the rows near it', async ({ startApp }) => {
     const page = await startApp(startOptions)
     await expect(getRow(page, LAST_STUDIED_ID)).toBeInViewport()
     await scrollTo(page, 0)
@@ -98,7 +98,9 @@ test.describe('a list of a thousand courses', () => {
     expect(await page.locator('[data-key]').count()).toBeLessThan(MAX_RENDERED_ROWS)
   })
 
-  test('lets the user jump back to a course after opening it, and counts the visit', async ({ startApp }) => {
+  test('a long list lets the user jump back to a course after opening it, and counts the visit', async ({
+    startApp,
+  }) => {
     const page = await startApp(startOptions)
     await expect(getRow(page, LAST_STUDIED_ID)).toBeInViewport()
     await scrollTo(page, 0)

@@ -54,7 +54,7 @@ describe('claiming a package', () => {
     expect(getPendingEndpoints()).not.toContain('collectGiftPackage')
   }
 
-  test('asks for a phone number if the user has none', async () => {
+  test('the app asks for a phone number if the user has none', async () => {
     const packageState = await startClaim()
     await respond('settings', { telephone: '' })
     expect(phonePrompt.isShown).toBe(true)
@@ -63,7 +63,7 @@ describe('claiming a package', () => {
     expectNoClaim(packageState)
   })
 
-  test('asks for a phone number if the server refuses to say whether there is one', async () => {
+  test('the app asks for a phone number if the server refuses to say whether there is one', async () => {
     const packageState = await startClaim()
     await respondWithEnvelope('settings', { code: 1, msg: '请先绑定' })
     expect(phonePrompt.isShown).toBe(true)
@@ -72,7 +72,7 @@ describe('claiming a package', () => {
     expectNoClaim(packageState)
   })
 
-  test('stops after a network error, without asking for a phone number', async () => {
+  test('after a network error, the app neither claims the package nor asks for a phone number', async () => {
     const packageState = await startClaim()
     await loseResponse('settings')
     expect(phonePrompt.isShown).toBe(false)
@@ -81,7 +81,7 @@ describe('claiming a package', () => {
     expectNoClaim(packageState)
   })
 
-  test('first confirms the success, and then loads the courses', async () => {
+  test('the page first confirms a successful claim, and then loads the courses', async () => {
     const { request, isJustClaimed } = await startClaim()
     await respond('settings', { telephone: '13800001000' })
     await respond('collectGiftPackage')
@@ -95,7 +95,7 @@ describe('claiming a package', () => {
     expect(request.data.value).toMatchObject({ isClaimed: true, courses: [{ id: 5 }] })
   })
 
-  test('shows why the server has rejected it', async () => {
+  test('the page shows why the server has rejected a claim', async () => {
     const packageState = await startClaim()
     await respond('settings', { telephone: '13800001000' })
     await respondWithEnvelope('collectGiftPackage', { code: 1, msg: '活动已结束' })

@@ -43,7 +43,7 @@ interface TestPage extends SectionPage {
   ids: number[]
 }
 
-/** Opens a list with one row per page. The list sends its first request at once. */
+/** Opens a list with one row per page. The list sends its first request immediately. */
 async function openCatalogueList() {
   const { requests, load } = collectRequests<{ searchText: string }, TestPage>()
   const catalogueList = await runInPage(() =>

@@ -1,3 +1,5 @@
+/** The pages of the catalogue. `tests/everyPage` opens each of them. Ids and texts are from the seed data. */
+
 import { definePages } from '../support/definePages.ts'
 
 export default definePages([

@@ -1,3 +1,5 @@
+/** Tests the page that opens with the QR code on a poster, and on which users buy a column. */
+
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { expectText, readLocalStorage, tap, tapOnScreen } from '../support/pageActions.ts'
 

@@ -43,11 +43,11 @@ describe.each([
 ])('a poster for $name', ({ type, learningPage, orderFields }) => {
   const poster = createPoster(type)
 
-  test('leads to the page with the courses', () => {
+  test('the poster leads to the page with the courses', () => {
     expect(getPosterOffer(poster)).toMatchObject({ learningPage })
   })
 
-  test('creates an order for the product', () => {
+  test('the poster creates an order for the product', () => {
     expect(toOrderFields(poster, PRICE)).toMatchObject({ ...orderFields, price: PRICE })
   })
 })

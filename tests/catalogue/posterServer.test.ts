@@ -5,6 +5,7 @@
 
 import { expect, test } from 'vitest'
 import { POSTER_ERROR, POSTER_TYPE } from '@/apis/records/posters'
+import type { CodeOf } from '@/utils/codes'
 import { Database } from '../../server/core/database'
 import { getSeedUser } from '../../server/core/users'
 import { getOrders, payOrder } from '../../server/database/payment/orders'
@@ -25,8 +26,7 @@ const UNKNOWN_USER_ID = 999
 const NO_ERROR = 0
 
 interface Purchase {
-  /** One of `POSTER_TYPE`. */
-  posterType: number
+  posterType: CodeOf<typeof POSTER_TYPE>
   columnId: number
   recommenderId?: number
 }

@@ -1,3 +1,5 @@
+/** Tests the chat of a lesson, in which the user loads the steps one by one and answers questions. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/apis/chatLessons'
 import { RequestError } from '@/apis/http'

@@ -1,3 +1,5 @@
+/** Tests lessons in the form of a chat. Some of them are locked until friends have opened the user's link. */
+
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import { trackNewOrders } from '../payment/serverState.ts'

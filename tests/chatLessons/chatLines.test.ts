@@ -1,3 +1,5 @@
+/** Tests what a chat lesson shows after one of its statements, and after the user's answer to a question. */
+
 import { describe, expect, test } from 'vitest'
 import { LINKED_CONTENT_TYPE, type LinkedContent } from '@/apis/records/chatLessons'
 import {
@@ -48,12 +50,12 @@ describe('the response to a statement', () => {
       waitsForTap: true,
     },
     {
-      title: 'shows the card of the goals even without items, and continues at once',
+      title: 'shows the card of the goals even without items, and continues immediately',
       content: { relevanceType: GOALS },
       expectedLines: ['linkedContent'],
       waitsForTap: false,
     },
-  ])('$title', (testCase) => {
+  ])('the response to a statement $title', (testCase) => {
     expectResponse(respondToStatement({ ...testCase.content, relevanceContent: testCase.text }), testCase)
   })
 })
@@ -79,7 +81,7 @@ describe('the response to an answer', () => {
       expectedLines: ['linkedContent'],
       waitsForTap: true,
     },
-  ])('$title', (testCase) => {
+  ])('the response to an answer $title', (testCase) => {
     expectResponse(respondToAnswer({ ...testCase.content, choiceContent: testCase.text }), testCase)
   })
 })

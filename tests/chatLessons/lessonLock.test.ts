@@ -1,3 +1,5 @@
+/** Tests the start button of chat lessons, some of which friends of the user have to unlock. */
+
 import { expect, test } from 'vitest'
 import type { ChatLessonLock } from '@/apis/records/chatLessons'
 import { getStartText } from '@/pages/home/mutualDetail/lessonLock'

@@ -1,3 +1,5 @@
+/** Tests how the mock server unlocks chat lessons. */
+
 import { expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users'

@@ -37,7 +37,7 @@ async function openLongList(startApp: (options: StartOptions) => Promise<Page>, 
   return { page, comment }
 }
 
-test('a new comment is visible at once, even if the list is long', async ({ startApp, server }) => {
+test('a new comment is visible immediately, even if the list is long', async ({ startApp, server }) => {
   addComments(server.db, 'teamLeader', 50)
   const page = await startApp({ path: SLEEP_POST_PATH, user: 'main' })
   await tap(page, '说点什么吧~')

@@ -1,3 +1,5 @@
+/** Tests how a message quotes the post, comment or video that it is about. */
+
 import { expect, test } from 'vitest'
 import { MESSAGE_EVENT, MESSAGE_SOURCE } from '@/apis/records/circleMessages'
 import { describeMessageTarget } from '@/pages/cycle/messageCenter/messages'

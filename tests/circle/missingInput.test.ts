@@ -1,3 +1,5 @@
+/** Tests what a new post has to contain before it can be published. */
+
 import { expect, test } from 'vitest'
 import { FORUM_ID } from '@/apis/records/circle'
 import { getMissingInputMessage } from '@/pages/cycle/issueTrends/getMissingInputMessage'
@@ -15,7 +17,7 @@ test.each<ForumCase>([
   { forum: 'the forum for meals', forumId: FORUM_ID.DIET, sufficientInputs: ['pictures'] },
   { forum: 'the forum for self-checks', forumId: FORUM_ID.SELF_CHECK, sufficientInputs: ['text'] },
   { forum: 'the forum for goals', forumId: FORUM_ID.GOAL, sufficientInputs: ['pictures'] },
-])('what is sufficient for a post in $forum: $sufficientInputs', ({ forumId, sufficientInputs }) => {
+])('for a post in $forum, one of these inputs is enough: $sufficientInputs', ({ forumId, sufficientInputs }) => {
   const isComplete = (hasText: boolean, hasPictures: boolean) =>
     getMissingInputMessage(forumId, { hasText, hasPictures }) === undefined
   expect(isComplete(true, false)).toBe(sufficientInputs.includes('text'))

@@ -1,3 +1,5 @@
+/** Tests the author's avatar on the page of a post, on which moderators open a menu. */
+
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { POST_STATUS, type CirclePostDetail } from '@/apis/records/circle'

@@ -94,7 +94,7 @@ describe('liking a post', () => {
       error: OTHER_ERROR,
       expected: { isPraise: 0, praiseCount: LIKE_COUNT },
     },
-  ])('$title', async ({ wasLiked, error, expected }) => {
+  ])('a tap on the like button $title', async ({ wasLiked, error, expected }) => {
     if (wasLiked) posts.updateRow(1, { isPraise: 1 })
     if (error) postLike.mockRejectedValueOnce(createRejection(error))
     await actions.toggleLike(getPost(1))
@@ -105,7 +105,7 @@ describe('liking a post', () => {
     expect(loadPosts, 'the list is not loaded again').toHaveBeenCalledTimes(1)
   })
 
-  test('sends nothing for the second of two quick taps', async () => {
+  test('the second of two quick taps on the like button sends nothing', async () => {
     await Promise.all([actions.toggleLike(getPost(1)), actions.toggleLike(getPost(1))])
     expect(postLike).toHaveBeenCalledOnce()
     expect(getPost(1)).toMatchObject(LIKED)
@@ -141,19 +141,19 @@ describe('hiding a post', () => {
   const hidePost = (postId: number, answer?: { confirmed: boolean }) =>
     hideAndAnswerDialog(() => actions.moderate('shield', getPost(postId)), answer)
 
-  test('needs a confirmation', async () => {
+  test('a post is hidden only after a confirmation', async () => {
     await hidePost(1, { confirmed: false })
     expect(operationPost).not.toHaveBeenCalled()
   })
 
-  test('changes nothing if the request fails', async () => {
+  test('a post stays visible if the request to hide it fails', async () => {
     operationPost.mockRejectedValueOnce(createRejection(OTHER_ERROR))
     await hidePost(1)
     expect(getPost(1).postStatus).toBe(POST_STATUS.NORMAL)
     expect(loadPosts).toHaveBeenCalledTimes(1)
   })
 
-  test('reloads the list once the last post is gone', async () => {
+  test('the list reloads once its last post was hidden', async () => {
     await hidePost(1)
     expect(loadPosts).toHaveBeenCalledTimes(1)
     await hidePost(2)

@@ -13,7 +13,7 @@ const POST = { kind: 'post', id: 1 }
 const createPost = (alreadyGratitude: boolean) =>
   ({ alreadyGratitude, circleCommentList: [] }) as unknown as CirclePostDetail
 
-test('whether the user has tipped stays unknown if another reload replaces the one that finds out', async () => {
+test('if another reload replaces the one that loads the tip status, the status stays unknown', async () => {
   vi.mocked(postDetails).mockResolvedValue(createPost(false))
   const { comments } = await runInPage(() => {
     const postState = usePost()

@@ -1,3 +1,5 @@
+/** Creates a mock server with a new post, for tests of the learning circle. */
+
 import { expect } from 'vitest'
 import { REPLY_TYPE } from '@/apis/records/circleComments'
 import type { EndpointName } from '../../server/core/appEndpoints'
@@ -12,10 +14,10 @@ export const AUTHOR = 'learner'
 export const READER = 'customer'
 export const MODERATOR = 'teacher'
 
-/** The mock server never sends more rows at once. */
+/** The mock server never sends more than 50 rows in one response. */
 export const FIRST_50_ROWS = { currentPage: 1, pageSize: 50 }
 
-/** By default, expects the code of rejections without a special meaning. */
+/** Expects that the server rejects a request. The default is the code of rejections without a special meaning. */
 export const expectRejection = (request: Promise<unknown>, code: number = RESPONSE_CODE.REJECTED) =>
   expect(request).rejects.toMatchObject({ code })
 

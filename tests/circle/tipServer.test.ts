@@ -19,9 +19,9 @@ function createServer() {
   const tip = { resourceType: TIP_RESOURCE.POST, resourceId: server.postId, reward: TIP_YUAN }
   return {
     ...server,
-    /** On Android, the user has to pay the order afterwards. */
+    /** Orders a tip on Android, where the user has to pay the order afterwards. */
     orderTip: () => callOnAndroid('createGratitudeOrder', tip),
-    /** On iPhones, the user pays with coins at once. */
+    /** Tips on an iPhone, where the user pays with coins immediately. */
     tipWithCoins: (overrides: { resourceId?: number; reward?: number } = {}) =>
       callOnIphone('createGratitudeOrder', { ...tip, ...overrides }),
   }

@@ -45,7 +45,7 @@ test('without a birthday, the wheels start at January 1, 35 years ago, because m
   expect(getInitialDate('', TODAY)).toEqual([1990, 1, 1])
 })
 
-test('converts a birthday to midnight in UTC, and to midnight in the time zone of the phone', () => {
+test('a birthday can be converted to midnight in UTC, and to midnight in the time zone of the phone', () => {
   expect(toUtcMidnight('1970-01-01')).toBe(0)
   expect(toLocalMidnight('1985-03-07')).toBe(new Date(1985, 2, 7).getTime())
 })
@@ -53,13 +53,13 @@ test('converts a birthday to midnight in UTC, and to midnight in the time zone o
 // The server stores a birthday as midnight in the time zone in which it was entered. `toBirthday` supports the time
 // zones from +13:45 to -10:00.
 test.each(['+13:45', '+13:00', '+08:00', 'Z', '-05:00', '-10:00'])(
-  'reads a birthday that was entered in the time zone %s',
+  '`toBirthday` reads a birthday that was entered in the time zone %s',
   (timeZone) => {
     expect(toBirthday(Date.parse(`1988-12-16T00:00:00${timeZone}`))).toBe('1988-12-16')
   },
 )
 
-test('returns an empty string if no birthday is known', () => {
+test('`toBirthday` returns an empty string if no birthday is known', () => {
   expect(toBirthday()).toBe('')
 })
 

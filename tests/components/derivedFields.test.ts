@@ -25,7 +25,7 @@ async function renderRows() {
   return { buyer, fields }
 }
 
-test('asks for sex and birth date if they can’t be read from the number, as with a passport', async () => {
+test('the form asks for sex and birth date if they can’t be read from the number, as with a passport', async () => {
   const { buyer, fields } = await renderRows()
   const getSexButtons = () => document.querySelectorAll<HTMLInputElement>('[type=radio]')
   expect(getSexButtons(), 'nothing is asked before there is a number').toHaveLength(0)

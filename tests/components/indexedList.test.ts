@@ -16,8 +16,8 @@ const GROUPS = [
 ]
 
 /**
- * With `initiallySelectedIds`, the user can select several rows. Without them, the rows are just buttons. In both
- * cases, the list emits `select` for each tap.
+ * Renders the list. If `initiallySelectedIds` is given, the user can select several rows. Without it, the rows are just
+ * buttons. In both cases, the list emits `select` for each tap.
  */
 async function renderList(initiallySelectedIds?: number[]) {
   const selectedIds = ref(initiallySelectedIds)
@@ -44,7 +44,7 @@ function getRow({ name }: Person): HTMLElement {
   return rows.find((row) => row.textContent.includes(name))!
 }
 
-test('lists the initial letters that have rows', async () => {
+test('the index contains only the initial letters that have rows', async () => {
   await renderList()
   const letters = [...document.querySelectorAll('nav button')].map((button) => button.textContent)
   expect(letters).toEqual(['A', '#'])

@@ -56,11 +56,11 @@ test.each<CleaningCase>([
     expected: '8612345678|',
   },
   { behavior: 'removes emoji from a name', input: '❤️🥰👨‍👩‍👧|', max: 5, clean: cleanName, expected: '|' },
-])('$behavior', ({ input, max, clean, expected }) => {
+])('a text field $behavior', ({ input, max, clean, expected }) => {
   const { text, caret } = cleanAndTruncate(input.replace('|', ''), input.indexOf('|'), max, clean)
   expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(expected)
 })
 
-test('trims a text for the server, and sends each line break as CR LF', () => {
+test('`toServerText` trims a text, and turns each line break into CR LF', () => {
   expect(toServerText(' 一\n二\r\n三\n')).toBe('一\r\n二\r\n三')
 })

@@ -73,14 +73,14 @@ test.each<BannerCase>([
   expect(topPage.value!.query).toEqual(expectedQuery)
 })
 
-test('asks for a phone number before opening a web page', async () => {
+test('a home banner asks for a phone number before it opens a web page', async () => {
   setHasPhone(false)
   await openHomeBanner({ bannerType: BANNER_TYPE.CUSTOM_PATH, bannerCustomPath: '/pages/grow/webView/WebView?id=2' })
   expect(topPage.value!.path).toBe(START_PAGE)
   expect(phonePrompt.isShown).toBe(true)
 })
 
-test('tells the video feed with which video to start', async () => {
+test('a home banner for a short video tells the video feed with which video to start', async () => {
   await openHomeBanner({ bannerType: BANNER_TYPE.SHORT_VIDEO, bannerArticleId: 12 })
   expect(topPage.value!.path).toBe('pages/home/swiperVideoList/SwiperVideoList')
   expect(storage.get('skip_videoList_videoId')).toBe(12)

@@ -3,7 +3,7 @@ import { h, nextTick, reactive } from 'vue'
 import Overlay from '@/components/prompts/Overlay.vue'
 import { getButton, renderOnPage } from '../support/renderOnPage'
 
-test('takes the focus when it opens, and returns it when it closes', async () => {
+test('an overlay takes the focus when it opens, and returns it when it closes', async () => {
   const props = reactive({ show: false, label: '名片' })
   await renderOnPage(() => h('div', [h('button', '打开'), h(Overlay, props)]))
   getButton('打开').focus()

@@ -21,7 +21,7 @@ function swipe(fromY: number, toY: number) {
   list.dispatchEvent(Object.assign(new Event('touchend'), { changedTouches: [{ clientY: toY }] }))
 }
 
-test('after an error, loads the next page only when the user swipes up', async () => {
+test('after an error, the list loads the next page only when the user swipes up', async () => {
   const load = vi
     .fn<() => Promise<number[]>>()
     .mockResolvedValueOnce([1, 2]) // A full page, so the list goes on with the next one.

@@ -4,7 +4,10 @@ import PersonFields from '@/components/form/person/PersonFields.vue'
 import { BUYER_FIELDS, usePerson } from '@/components/form/person/usePerson'
 import { renderOnPage, dispatchOnInput, replaceText } from '../support/renderOnPage'
 
-/** It consists of the region, the birth date, a serial number (odd for men, even for women) and a check character. */
+/**
+ * An ID number consists of the region, the birth date, a serial number (odd for men, even for women) and a check
+ * character.
+ */
 const ID_NUMBER = '11010519491231002X'
 const ID_NUMBER_WITH_WRONG_CHECK_CHARACTER = '110105194912310021'
 const INVALID_ID_NUMBER_MESSAGE = '*身份证号码格式不正确'
@@ -15,7 +18,7 @@ async function renderBuyer() {
   return buyer
 }
 
-test('shows an error at each empty field', async () => {
+test('the form shows an error at each empty field', async () => {
   const buyer = await renderBuyer()
   expect(buyer.validate()).toBe(false)
   await nextTick()
@@ -33,7 +36,7 @@ describe('if the server knows only the phone number and the name', () => {
     return buyer
   }
 
-  test('validates a typed ID number when the user leaves the field', async () => {
+  test('a typed ID number is validated when the user leaves the field', async () => {
     const buyer = await renderIdNumberField()
     await replaceText(ID_NUMBER_WITH_WRONG_CHECK_CHARACTER)
     expect(buyer.fields.identity.error).toBe('')
@@ -42,7 +45,7 @@ describe('if the server knows only the phone number and the name', () => {
     expect(buyer.identityDetails.value).toBeUndefined()
   })
 
-  test('removes hyphens from an ID number, and reads sex and birth date from it', async () => {
+  test('the form removes hyphens from an ID number, and reads sex and birth date from it', async () => {
     const buyer = await renderIdNumberField()
     await replaceText('110105-19491231-002X')
     expect(buyer.fields.identity.value).toBe(ID_NUMBER)
@@ -51,7 +54,7 @@ describe('if the server knows only the phone number and the name', () => {
   })
 })
 
-test('masks what the server knows, and accepts it even with a wrong check character', async () => {
+test('the form masks what the server knows, and accepts it even with a wrong check character', async () => {
   const buyer = await renderBuyer()
   buyer.prefill({ phone: '13800001000', name: '王芳', identity: ID_NUMBER_WITH_WRONG_CHECK_CHARACTER })
   await nextTick()

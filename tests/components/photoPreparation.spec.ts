@@ -13,7 +13,7 @@ async function finishNextPhoto(page: Page) {
   await page.evaluate(() => pendingPhotos.shift()!.finish())
 }
 
-/** A browser prepares a photo with `canvas.toBlob`. Each call now waits until the test finishes the photo. */
+/** Picks two photos in a browser, which prepares each with `canvas.toBlob`. Each call waits for `finishNextPhoto`. */
 async function pickInBrowser(page: Page) {
   await createPendingPhotos(page)
   await page.evaluate(() => {
@@ -25,7 +25,7 @@ async function pickInBrowser(page: Page) {
   await pickFromAlbum(page, [createPhoto('a'), createPhoto('b')])
 }
 
-/** In the packaged app, the phone prepares a photo when the app calls `prepareMedia`. */
+/** Picks two photos in the packaged app, where the phone prepares a photo when the app calls `prepareMedia`. */
 async function pickInPackagedApp(page: Page) {
   await createPendingPhotos(page)
   await installFakeBridge(page)

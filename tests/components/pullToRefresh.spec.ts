@@ -6,8 +6,7 @@ import { getTopPage } from '../support/pageActions.ts'
 import { swipe } from '../support/swipe.ts'
 
 const FORUM_ID = 5
-/** The id of the user `main`. */
-const BUYER_ID = 1001
+const MAIN_USER_ID = 1001
 
 async function pullDown(page: Page) {
   await getTopPage(page).locator('.van-pull-refresh').waitFor() // Its code is loaded after the page.
@@ -17,7 +16,7 @@ async function pullDown(page: Page) {
 test('pulling down a list loads it again', async ({ startApp, server }) => {
   const page = await startApp({ path: `/pages/cycle/sectionDetail/SectionDetail?id=${FORUM_ID}`, user: 'main' })
   await expect(getTopPage(page).getByRole('listitem').first()).toBeVisible()
-  publishPost(server.db, { userId: BUYER_ID, forumId: FORUM_ID, content: '刚刚发布的动态' })
+  publishPost(server.db, { userId: MAIN_USER_ID, forumId: FORUM_ID, content: '刚刚发布的动态' })
   await expect(getTopPage(page)).not.toContainText('刚刚发布的动态')
   await pullDown(page)
   await expect(getTopPage(page)).toContainText('刚刚发布的动态')
@@ -26,7 +25,7 @@ test('pulling down a list loads it again', async ({ startApp, server }) => {
 test('pulling down a whole page loads it again', async ({ startApp, server }) => {
   const page = await startApp({ path: '/pages/shoping/order/Order', user: 'main' })
   const ordersOnScreen = getTopPage(page).getByRole('article')
-  const orders = getUserGoodsOrders(server.db, BUYER_ID)
+  const orders = getUserGoodsOrders(server.db, MAIN_USER_ID)
   await expect(ordersOnScreen).toHaveCount(orders.length)
   orders[0].details.isDeleted = true // As if the user had deleted the order on another phone.
   await pullDown(page)

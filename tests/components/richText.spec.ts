@@ -35,7 +35,7 @@ const describeCutOffElements = (richText: Locator) =>
       .map((element) => `${element.tagName} ${element.textContent}`)
   })
 
-test('fits the layout of a pasted text to the screen', async ({ startApp }) => {
+test('the layout of a pasted text is fitted to the screen', async ({ startApp }) => {
   const page = await startApp(PAGE_WITH_PASTED_TEXT)
   const richText = getRichText(page)
   const numberInTable = richText.getByText('13800001000')
@@ -46,7 +46,7 @@ test('fits the layout of a pasted text to the screen', async ({ startApp }) => {
   await expect(divider).toHaveJSProperty('clientHeight', 2)
 })
 
-test('shows pictures and media of a pasted text in their proportions', async ({ startApp }) => {
+test('pictures and media of a pasted text keep their proportions', async ({ startApp }) => {
   const page = await startApp(PAGE_WITH_PASTED_TEXT)
   const richText = getRichText(page)
   const picture = richText.locator('img').first()
@@ -59,7 +59,7 @@ test('shows pictures and media of a pasted text in their proportions', async ({ 
   await expect(richText.locator('video[controls], audio[controls]')).toHaveCount(2)
 })
 
-test('offers to call a phone number in a text, and opens a link', async ({ startApp }) => {
+test('the user can call a phone number in a text, and open a link', async ({ startApp }) => {
   const page = await startApp(PAGE_WITH_PASTED_TEXT)
   const richText = getRichText(page)
   await richText.getByRole('link', { name: '400-000-1000' }).click()

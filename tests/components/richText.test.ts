@@ -5,7 +5,7 @@ import { renderOnPage } from '../support/renderOnPage'
 
 // All texts are in a `<div>`, because happy-dom loses the outermost element when it sanitizes HTML.
 
-test('keeps a video if only the signature in its URL has changed', async () => {
+test('a video element stays if only the signature in its URL has changed', async () => {
   const html = ref('<div><video src="https://a.example/lesson(1).mp4?sign=old"></video></div>')
   await renderOnPage(() => h(RichText, { html: html.value }))
   const video = document.querySelector('video')
@@ -14,7 +14,7 @@ test('keeps a video if only the signature in its URL has changed', async () => {
   expect(document.querySelector('video')).toBe(video)
 })
 
-test('emits `image` for a tapped image, even in a link without an `href`', async () => {
+test('the component emits `image` for a tapped image, even in a link without an `href`', async () => {
   const onImage = vi.fn()
   const src = 'https://a.example/leaf.jpg'
   await renderOnPage(() => h(RichText, { html: `<div><a><img src="${src}"></a></div>`, onImage }))
@@ -54,7 +54,7 @@ test.each([
     text: '<p color="ff0000">你好</p>',
     color: '#ff0000',
   },
-])('$behavior', async ({ text, color }) => {
+])('the component $behavior', async ({ text, color }) => {
   await renderOnPage(() => h(RichText, { html: `<div>${text}</div>` }))
   expect(document.querySelector('p')!.style.color).toBe(color)
 })

@@ -20,19 +20,19 @@ function getPaths(...values: number[]) {
   return computeRingLayout(createSectors(...values), outerRadius, thickness).map(({ path }) => path)
 }
 
-test('draws the sectors clockwise from the top, and leaves out those without a value', () => {
+test('the chart draws the sectors clockwise from the top, and leaves out those without a value', () => {
   // Each sector consists of two arcs, because SVG can't draw a whole circle as one arc.
   const rightHalf = 'M0 -100A100 100 0 0 1 100 0A100 100 0 0 1 0 100'
   const leftHalf = 'M0 100A100 100 0 0 1 -100 0A100 100 0 0 1 0 -100'
   expect(getPaths(3, 0, NaN, 3)).toEqual([rightHalf, leftHalf])
 })
 
-test('draws a single sector as a whole ring', () => {
+test('the chart draws a single sector as a whole ring', () => {
   const anyValue = 0.2
   expect(getPaths(anyValue)).toEqual(['M0 -100A100 100 0 0 1 0 100A100 100 0 0 1 0 -100'])
 })
 
-test('keeps the labels of small sectors apart, and inside the chart', () => {
+test('the chart keeps the labels of small sectors apart, and inside the chart', () => {
   const fontSize = 28
   const outerRadius = 132
   const thickness = 70
@@ -48,7 +48,7 @@ test('keeps the labels of small sectors apart, and inside the chart', () => {
   expect(fourth + fontSize / 2).toBeLessThan(chartBottom)
 })
 
-test('shows the tooltip of a tapped sector until the user taps elsewhere', async () => {
+test('the chart shows the tooltip of a tapped sector until the user taps elsewhere', async () => {
   async function tap(selector: string) {
     // SVG elements have no `click` function.
     document.querySelector(selector)!.dispatchEvent(new Event('click', { bubbles: true }))

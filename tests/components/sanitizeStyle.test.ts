@@ -8,10 +8,10 @@ test.each([
     declaration: "background: url('https://a.example/leaf;1.png')",
     reason: 'the semicolon splits it, and its parts are invalid',
   },
-])('removes "$declaration", because $reason', ({ declaration }) => {
+])('`sanitizeStyle` removes "$declaration", because $reason', ({ declaration }) => {
   expect(sanitizeStyle(`color: red; ${declaration}; width: 1px`)).toBe('color: red;width: 1px')
 })
 
-test('converts rpx to rem', () => {
+test('`sanitizeStyle` converts rpx to rem', () => {
   expect(sanitizeStyle('width: 50rpx')).toBe('width: 0.5rem')
 })

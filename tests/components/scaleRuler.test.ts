@@ -14,7 +14,7 @@ describe('the initial value of a ruler from 0 to 200 with whole numbers', () => 
     { title: 'nothing is chosen yet, so it is the smallest amount that can be chosen', input: 0, value: 1 },
     { title: '"max" stands for the end', input: 'max', value: 200 },
     { title: '"center" stands for the center', input: 'center', value: 100 },
-  ])('is $value for $input: $title', ({ input, value }) => {
+  ])('the initial value is $value for $input: $title', ({ input, value }) => {
     expect(scale.getInitialValue(input)).toBe(value)
   })
 })
@@ -35,20 +35,20 @@ describe('a vertical ruler from 36 to 38 with tenths, which starts at 37.8', () 
     }
   }
 
-  test('has a label at each whole number', async () => {
+  test('the ruler has a label at each whole number', async () => {
     await renderRuler()
     const labels = [...getRuler().querySelectorAll('span')].map((label) => label.textContent)
     expect(labels).toEqual(['36', '37', '38'])
   })
 
-  test('moves by one tick for each key, and stops at its end', async () => {
+  test('the ruler moves by one tick for each key, and stops at its end', async () => {
     const values = await renderRuler()
     await pressKeys('ArrowUp', 'ArrowUp', 'ArrowUp') // The third one has no effect, because 38 is the end.
     await pressKeys('ArrowDown')
     expect(values).toEqual([37.8, 37.9, 38, 37.9])
   })
 
-  test('ignores keys if it is not movable', async () => {
+  test('the ruler ignores keys if it is not movable', async () => {
     const values = await renderRuler({ isMovable: false })
     await pressKeys('ArrowUp')
     expect(values).toEqual([37.8])

@@ -23,7 +23,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('neither sanitizes the text nor searches while Chinese characters are being composed', async () => {
+test('the search box neither sanitizes the text nor searches while Chinese characters are being composed', async () => {
   const { getQueries } = await renderSearchBox()
   await replaceText('早')
   // For the next character, 餐, the user first types its pinyin.
@@ -40,7 +40,7 @@ test('neither sanitizes the text nor searches while Chinese characters are being
   expect(getQueries()).toEqual(['早餐'])
 })
 
-test('searches at once when the user submits, and not again after the delay', async () => {
+test('the search box searches immediately when the user submits, and not again after the delay', async () => {
   const { getQueries } = await renderSearchBox()
   await replaceText(' 发烧 ')
   getInput().form!.requestSubmit()

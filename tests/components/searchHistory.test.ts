@@ -4,15 +4,15 @@ import { addToHistory } from '@/components/search/searchHistory'
 const MAX_QUERIES = 50
 const FULL_HISTORY = Array.from({ length: MAX_QUERIES }, (_, index) => `${index}`)
 
-test('moves a repeated query to the front', () => {
+test('a repeated query moves to the front', () => {
   const otherQueries = FULL_HISTORY.filter((query) => query !== '7')
   expect(addToHistory(FULL_HISTORY, '7')).toEqual(['7', ...otherQueries])
 })
 
-test('drops the oldest of fifty queries for a new one', () => {
+test('a new query replaces the oldest of fifty queries', () => {
   expect(addToHistory(FULL_HISTORY, '新')).toEqual(['新', ...FULL_HISTORY.slice(0, MAX_QUERIES - 1)])
 })
 
-test('ignores an empty query', () => {
+test('an empty query is not added to the history', () => {
   expect(addToHistory(FULL_HISTORY, '')).toBe(FULL_HISTORY)
 })

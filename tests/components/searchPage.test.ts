@@ -34,7 +34,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('searches only once if the user taps a previous query right after typing the same text', async () => {
+test('the page searches only once if the user taps a previous query right after typing the same text', async () => {
   storage.set('history', ['发烧'])
   const { onSearch } = await renderSearchPage()
   await replaceText('发烧')

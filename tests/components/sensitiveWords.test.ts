@@ -3,7 +3,7 @@ import { h, nextTick, reactive } from 'vue'
 import SensitiveWords from '@/components/prompts/SensitiveWords.vue'
 import { renderOnPage } from '../support/renderOnPage'
 
-test('shows rejected words with the text around them, and keeps them until there are new ones', async () => {
+test('the hint shows rejected words with the text around them, and keeps them until there are new ones', async () => {
   const props = reactive({ show: true, text: '本品包治百病<b>真的</b>', words: ['包治百病'] })
   await renderOnPage(() => h(SensitiveWords, props))
   const getHint = () => document.querySelector('[role=alert]')!.textContent

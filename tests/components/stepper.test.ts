@@ -14,7 +14,7 @@ async function renderStepper(initialCount: number) {
   return { count, onTooFew, onTooMany }
 }
 
-test('does not go below 1, and emits "too-few" for an attempt to do so', async () => {
+test('the stepper does not go below 1, and emits "too-few" for an attempt to do so', async () => {
   const { count, onTooFew } = await renderStepper(2)
   getButton('减少').click()
   await nextTick()
@@ -27,7 +27,7 @@ test('does not go below 1, and emits "too-few" for an attempt to do so', async (
   expect(onTooFew).toHaveBeenCalledOnce()
 })
 
-test('does not exceed the maximum, and emits "too-many" for an attempt to do so', async () => {
+test('the stepper does not exceed the maximum, and emits "too-many" for an attempt to do so', async () => {
   const { count, onTooMany } = await renderStepper(2)
   getButton('增加').click()
   await nextTick()
@@ -41,7 +41,7 @@ test('does not exceed the maximum, and emits "too-many" for an attempt to do so'
   expect(onTooMany).toHaveBeenCalledOnce()
 })
 
-test('limits the count at once, but corrects a typed number only when the user leaves the field', async () => {
+test('the stepper limits the count immediately, but corrects a typed number only when the user leaves the field', async () => {
   const { count, onTooMany } = await renderStepper(2)
   await replaceText('12')
   expect(getInput().value).toBe('12')
@@ -53,7 +53,7 @@ test('limits the count at once, but corrects a typed number only when the user l
   expect(onTooMany).toHaveBeenCalledOnce()
 })
 
-test('counts an empty field as 1, and shows the 1 when the user leaves the field', async () => {
+test('an empty field counts as 1, and shows the 1 when the user leaves it', async () => {
   const { count, onTooFew } = await renderStepper(2)
   await replaceText('')
   expect(getInput().value).toBe('')
@@ -65,7 +65,7 @@ test('counts an empty field as 1, and shows the 1 when the user leaves the field
   expect(onTooFew).toHaveBeenCalledOnce()
 })
 
-test('accepts only digits', async () => {
+test('the stepper accepts only digits', async () => {
   const { count } = await renderStepper(1)
   await replaceText('2a')
   expect(getInput().value).toBe('2')

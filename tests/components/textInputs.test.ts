@@ -9,7 +9,7 @@ const UntypedTextField = TextField as Component
 
 // While the user types Chinese with an input method, the input contains pinyin, such as "xiao'ming". Removing the
 // apostrophe would interrupt the input method.
-test.each(['compositionend', 'blur'])('cleans and truncates a name only after %s', async (endEvent) => {
+test.each(['compositionend', 'blur'])('a text field cleans and truncates a name only after %s', async (endEvent) => {
   const name = ref('欧阳')
   const placeholder = ref('')
   await renderOnPage(() =>
@@ -28,7 +28,7 @@ test.each(['compositionend', 'blur'])('cleans and truncates a name only after %s
   expect(name.value).toBe('欧阳小明同')
 })
 
-test('keeps a space at the end although the model is trimmed, but shows a new value of the model', async () => {
+test('a text field keeps a space at the end although the model is trimmed, but shows a new value of the model', async () => {
   const street = ref('')
   await renderOnPage(() => h(UntypedTextField, { ...bindModel(street), modelModifiers: { trim: true } }))
   await replaceText('长安街 ')

@@ -51,7 +51,7 @@ beforeEach(() => {
   vi.mocked(uploadToObjectStore).mockImplementation(async ({ path }) => createUploadResponse(getNameFromPath(path)))
 })
 
-test('after a failed upload, uploads only the pictures that are still missing', async () => {
+test('after a failed upload, the next one only sends the pictures that are still missing', async () => {
   const pictures = usePictures()
   await addPictures(pictures, 'a', 'b', 'c', 'd')
   vi.mocked(uploadToObjectStore)
@@ -78,13 +78,13 @@ describe('during an upload', () => {
     return { pictures, upload: pictures.upload(), finishFirstUpload }
   }
 
-  test('ignores the removal of a picture', async () => {
+  test('the removal of a picture is ignored during an upload', async () => {
     const { pictures } = await startUpload()
     pictures.remove(pictures.items.value[1])
     expect(getNames(pictures)).toEqual(['a', 'b'])
   })
 
-  test('uploads one picture after the other, and each only once if `upload` is called again', async () => {
+  test('pictures are uploaded one after the other, and each only once if `upload` is called again', async () => {
     const { pictures, upload, finishFirstUpload } = await startUpload()
     const secondUpload = pictures.upload()
     await waitForPromises() // A mistaken second upload would start now.
@@ -97,7 +97,7 @@ describe('during an upload', () => {
   })
 })
 
-test('allows nine pictures, even if the phone returns more', async () => {
+test('only nine pictures are accepted, even if the phone returns more', async () => {
   const pictures = usePictures()
   await addPictures(pictures, '1', '2', '3', '4', '5', '6', '7')
   await addPictures(pictures, '8', '9', '10')
@@ -107,7 +107,7 @@ test('allows nine pictures, even if the phone returns more', async () => {
 })
 
 // The limits differ: a picture has to be smaller than 30 MB, but a video may have exactly 300 MB.
-test('leaves out a picture of 30 MB, and frees its memory', async () => {
+test('a picture of 30 MB is left out, and its memory is freed', async () => {
   const pictures = usePictures()
   const releaseFile = vi.spyOn(URL, 'revokeObjectURL')
   vi.mocked(pickImages).mockResolvedValueOnce([createPickedFile('large', 30 * MB), createPickedFile('small')])
@@ -117,7 +117,7 @@ test('leaves out a picture of 30 MB, and frees its memory', async () => {
   expect(releaseFile.mock.calls).toEqual([['blob:large']])
 })
 
-test('accepts a video of 300 MB, but no larger one', async () => {
+test('a video of 300 MB is accepted, but no larger one', async () => {
   const video = useVideo()
   vi.mocked(pickVideo).mockResolvedValueOnce([createPickedFile('too large', 300 * MB + 1)])
   await addFromSheet(video)
@@ -172,7 +172,7 @@ test.each<PermissionCase>([
     albumDeniedMessage: '用于上传',
     expectedDialogTitles: [],
   },
-])('picks nothing if $situation', async (permissionCase) => {
+])('the app picks nothing if $situation', async (permissionCase) => {
   const { source, permission = PERMISSION_RESULT.GRANTED, isCameraBlocked = false, albumDeniedMessage } = permissionCase
   vi.mocked(requestPermission).mockResolvedValue(permission)
   vi.mocked(isCameraAccessDenied).mockResolvedValue(isCameraBlocked)

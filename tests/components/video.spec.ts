@@ -19,7 +19,7 @@ async function expectPlaying(page: Page, expectedUrl: RegExp) {
   expect(currentUrl).toMatch(expectedUrl)
 }
 
-test('plays a stream, in whichever way this browser can', async ({ page, startApp }) => {
+test('a video plays as a stream, in whichever way this browser can', async ({ page, startApp }) => {
   await startApp(COURSE_PAGE)
   await tapOnScreen(page, '播放视频')
   await expectPlaying(page, STREAM_OR_HLS_JS_URL)
@@ -32,18 +32,21 @@ test.describe('in a browser that can’t play streams by itself', () => {
     })
   })
 
-  test('plays a stream with hls.js', async ({ page, startApp }) => {
+  test('the app plays a stream with hls.js', async ({ page, startApp }) => {
     await startApp(COURSE_PAGE)
     await tapOnScreen(page, '播放视频')
     await expectPlaying(page, HLS_JS_URL)
   })
 
-  test('shows an error if stream and file fail, and plays the file after a retry', async ({ page, startApp }) => {
+  test('the app shows an error if stream and file fail, and plays the file after a retry', async ({
+    page,
+    startApp,
+  }) => {
     // The app first tries the stream, then the file.
     await page.route(STREAM_URL, (route) => route.fulfill({ status: 404 }))
     await page.route(FILE_URL, (route) => route.abort())
     await startApp(COURSE_PAGE)
-    // The app loads the beginning of the video at once, so the error appears without a tap.
+    // The app loads the beginning of the video immediately, so the error appears without a tap.
     await expect(page.getByRole('alert')).toContainText('视频加载失败')
     await page.unroute(FILE_URL) // From now on, only the stream fails.
     await tapOnScreen(page, '重新播放')

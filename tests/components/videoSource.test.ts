@@ -14,7 +14,7 @@ function getSourceCallbacks() {
 
 const getSource = () => ({ fileUrl: '/a.mp4?sign=1' })
 
-test('plays a video whose element appears after the tap on the play button', async () => {
+test('a video plays even if its element appears only after the tap on the play button', async () => {
   const element = document.createElement('video')
   element.play = vi.fn(async () => {})
   const video = shallowRef<HTMLVideoElement | null>(null)
@@ -25,7 +25,7 @@ test('plays a video whose element appears after the tap on the play button', asy
   expect(element.play).toHaveBeenCalledOnce()
 })
 
-test('shows the error again if a retry finds neither new URLs nor a working video', async () => {
+test('the error appears again if a retry finds neither new URLs nor a working video', async () => {
   const video = shallowRef(document.createElement('video'))
   const refreshUrls = () => Promise.reject(new Error('offline'))
   const { retry, hasFailed } = await runInPage(() => useVideoSource(video, getSource, { refreshUrls }))

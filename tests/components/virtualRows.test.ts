@@ -6,7 +6,7 @@ import { runInPage } from '../support/runInPage'
 const ROW_COUNT = 500
 const ROW_HEIGHT = 10
 
-test('renders the rows near the screen, even if they were loaded before the list appeared', async () => {
+test('the list renders the rows near the screen, even if they were loaded before the list appeared', async () => {
   const keys = Array.from({ length: ROW_COUNT }, (_, index) => String(index))
   const scrollingList = document.createElement('div')
   const container = shallowRef<HTMLElement | null>(null)

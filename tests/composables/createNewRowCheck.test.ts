@@ -1,3 +1,5 @@
+/** Tests how the app finds out, after a lost response, whether a list on the server contains what the user has sent. */
+
 import { expect, test } from 'vitest'
 import { createNewRowCheck } from '@/composables'
 import { isSameText } from '@/utils/text'
@@ -119,7 +121,7 @@ test.each([
   expect(await lostResponseCheck.wasReceived('苹果', snapshot, SENT_AT)).toBe(wasReceived)
 })
 
-test('finds a row only once, even if the list on screen was not reloaded in between', async () => {
+test('the check finds a row only once, even if the list on screen was not reloaded in between', async () => {
   const lostResponseCheck = createNewRowCheck({
     getRowsBefore: () => [], // The list on screen wasn't reloaded after the first submission.
     fetchRows: async () => [{ id: 1, text: '你好' }],

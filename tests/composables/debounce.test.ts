@@ -5,7 +5,7 @@ import { debounce } from '@/composables'
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
-test('runs the callback once, with the latest arguments, when the calls have stopped', () => {
+test('a debounced function runs its callback once, with the latest arguments, when the calls have stopped', () => {
   const callback = vi.fn()
   const search = effectScope().run(() => debounce(callback, 500))!
   search('睡')
@@ -17,7 +17,7 @@ test('runs the callback once, with the latest arguments, when the calls have sto
   expect(callback).toHaveBeenCalledExactlyOnceWith('睡眠')
 })
 
-test('runs nothing after its component was unmounted', () => {
+test('a debounced function runs nothing after its component was unmounted', () => {
   const callback = vi.fn()
   const component = effectScope()
   const search = component.run(() => debounce(callback, 500))!

@@ -1,4 +1,4 @@
-/** Texts whose response was lost, and which the server turns out later to have received. */
+/** Tests texts that the server has received although the response was lost. The app finds that out later. */
 
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
@@ -25,7 +25,7 @@ async function openPageWithLostResponses(wasReceived: () => Promise<boolean>) {
       onSuccess: vi.fn(),
     }),
   )
-  /** With `undefined`, the text field closes. */
+  /** Shows another draft in the text field. If the key is `undefined`, the field closes. */
   async function switchToDraft(key: string | undefined) {
     draftKey.value = key
     await waitForPromises()
@@ -36,7 +36,7 @@ async function openPageWithLostResponses(wasReceived: () => Promise<boolean>) {
 test.each([
   { situation: 'is closed', nextDraftKey: undefined },
   { situation: 'shows another draft', nextDraftKey: 'comment:2' },
-])('keeps a received text while its field $situation, and removes it once the field reopens', async (next) => {
+])('a received text stays while its field $situation, and is removed once the field reopens', async (next) => {
   const slowCheck = createDeferred<boolean>()
   const wasReceived = vi.fn(async () => true)
   const { text, submit, switchToDraft } = await openPageWithLostResponses(wasReceived)
@@ -67,7 +67,7 @@ test.each([
   expect(feedback.toast?.text).toBe(PREVIOUS_RECEIVED_MESSAGE)
 })
 
-test('removes a received text however long ago it was sent', async () => {
+test('a received text is removed however long ago it was sent', async () => {
   const wasReceived = vi.fn(async () => true).mockRejectedValueOnce(createLostResponseError())
   const { text, submit, switchToDraft } = await openPageWithLostResponses(wasReceived)
   await switchToDraft('comment:1')
@@ -79,7 +79,7 @@ test('removes a received text however long ago it was sent', async () => {
   await vi.waitFor(() => expect(text.value).toBe(''))
 })
 
-test('removes a text when its field reopens, if the server accepted it after the field was closed', async () => {
+test('a text is removed when its field reopens, if the server accepted it after the field was closed', async () => {
   const draftKey = ref<string | undefined>('comment:1')
   const response = createDeferred()
   const send = vi.fn(() => response.promise)

@@ -1,4 +1,4 @@
-/** Rows that the user adds, changes or removes in a `usePagedList`, while the server may still send the old ones. */
+/** Tests adding, changing and removing rows of a `usePagedList`, while the server may still send the old ones. */
 
 import { expect, test } from 'vitest'
 import { createList, loadRemainingPages, getPage, createNumberList } from './pagedListFixtures'
@@ -17,7 +17,7 @@ test.each([
     remaining: [5, 6, 7],
   },
   { situation: 'the server still sends the row', removedHere: [2], removedOnServer: [], remaining: [1, 3, 4, 5, 6, 7] },
-])('skips no rows after a removal, and does not bring back what was removed, if $situation', async (removal) => {
+])('after a removal, the list neither skips rows nor shows a removed row again if $situation', async (removal) => {
   let serverRows = [1, 2, 3, 4, 5, 6, 7]
   const list = await createList<number>({
     getKey: (row) => row,
@@ -31,7 +31,7 @@ test.each([
   expect(list.rows.value).toEqual(removal.remaining)
 })
 
-test('keeps a prepended row at the top until the server has sent it at its real position', async () => {
+test('the list keeps a prepended row at the top until the server has sent it at its real position', async () => {
   const { list } = await createNumberList()
   list.prependRow(7) // On the server, this row is on the fourth page, which isn't loaded yet.
   await list.reload()
@@ -44,7 +44,7 @@ test('keeps a prepended row at the top until the server has sent it at its real 
   expect(list.rows.value).toEqual([1, 2, 3, 4, 5, 6, 7])
 })
 
-test('drops a prepended row once it was removed, here or on the server', async () => {
+test('the list drops a prepended row once it was removed, here or on the server', async () => {
   const { list, server } = await createNumberList()
   await list.reload({ scrollToTop: true })
   list.prependRow(7)
@@ -57,7 +57,7 @@ test('drops a prepended row once it was removed, here or on the server', async (
   expect(list.rows.value).toEqual([1])
 })
 
-test('keeps a row that is prepended during a reload of the whole list, whose response can’t contain it', async () => {
+test('the list keeps a row that is prepended during a reload of the whole list, whose response can’t contain it', async () => {
   const list = await createList<number>({ getKey: (row) => row, load: async () => [1] })
   const reloading = list.reload()
   list.prependRow(2)
@@ -65,7 +65,7 @@ test('keeps a row that is prepended during a reload of the whole list, whose res
   expect(list.rows.value).toEqual([2, 1])
 })
 
-test('shows a row again that was removed and then added again during a reload', async () => {
+test('the list shows a row again that was removed and then added again during a reload', async () => {
   const list = await createList<number>({ getKey: (row) => row, load: async () => [1] })
   const reloading = list.reload()
   list.removeRow(1)
@@ -74,7 +74,7 @@ test('shows a row again that was removed and then added again during a reload', 
   expect(list.rows.value).toEqual([1])
 })
 
-test('keeps a change that the user makes during a reload', async () => {
+test('the list keeps a change that the user makes during a reload', async () => {
   const serverRow = { id: 1, isLiked: false, replyCount: 0 }
   const list = await createList({ getKey: ({ id }) => id, load: async () => [{ ...serverRow }] })
   serverRow.replyCount = 1

@@ -1,3 +1,5 @@
+/** Tests texts that the server rejects because of forbidden words. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { throwIfTextRejected, useTextSubmission } from '@/composables'
@@ -8,7 +10,7 @@ import { resetStorageAndFeedback } from './submissionFixtures'
 
 beforeEach(resetStorageAndFeedback)
 
-/** A page for a post. Its server rejects texts with the word "坏", and keeps the last text as a draft. */
+/** Creates a page for a post. Its server rejects texts with the word "坏", and keeps the last text as a draft. */
 function createPostPage() {
   let storedText = ''
   const onSuccess = vi.fn()
@@ -28,7 +30,7 @@ function createPostPage() {
   return { onSuccess, openPage }
 }
 
-test('marks rejected words, but not again when the unchanged draft is reloaded', async () => {
+test('rejected words are marked, but not again when the unchanged draft is reloaded', async () => {
   const { onSuccess, openPage } = createPostPage()
   const { text, submit, rejectedText, serverDraft } = await openPage()
   text.value = '坏话'
@@ -41,7 +43,7 @@ test('marks rejected words, but not again when the unchanged draft is reloaded',
   expect(rejectedText.value).toBeUndefined()
 })
 
-test('does not offer the rejected text from the server after the user has corrected it, and accepts the new one', async () => {
+test('the form does not offer the rejected text from the server after the user has corrected it, and accepts the new one', async () => {
   const { onSuccess, openPage } = createPostPage()
   const { text, submit } = await openPage()
   text.value = '坏话'
@@ -56,7 +58,7 @@ test('does not offer the rejected text from the server after the user has correc
   expect(onSuccess).toHaveBeenCalled()
 })
 
-test('does not mark a rejected text in another text field that the user has opened meanwhile', async () => {
+test('a rejected text is not marked in another text field that the user has opened meanwhile', async () => {
   const draftKey = ref('comment:1')
   const response = createDeferred()
   const { text, submit, rejectedText } = await runInPage(() =>

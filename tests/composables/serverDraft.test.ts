@@ -1,3 +1,5 @@
+/** Tests drafts that the server stores, and that another phone of the same user may have changed. */
+
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { useTextSubmission } from '@/composables'
@@ -32,7 +34,7 @@ async function openFormWithServerDraft(storedText: string) {
   return { server, form }
 }
 
-test('shows a draft from another phone before saving over it', async () => {
+test('the form shows a draft from another phone before saving over it', async () => {
   const { server, form } = await openFormWithServerDraft(STORED_TEXT)
   form.text.value = '第一句，改过'
   server.text = TEXT_FROM_TABLET
@@ -41,7 +43,7 @@ test('shows a draft from another phone before saving over it', async () => {
   expect(server.text).toBe(TEXT_FROM_TABLET)
 })
 
-test('does not save over a new server draft while the user still has to choose between two others', async () => {
+test('the form does not save over a new server draft while the user still has to choose between two others', async () => {
   const { server, form } = await openFormWithServerDraft('')
   form.text.value = '手机上写的'
   server.text = STORED_TEXT
@@ -61,7 +63,7 @@ test('does not save over a new server draft while the user still has to choose b
   expect(server.text).toBe(STORED_TEXT)
 })
 
-test('saves nothing if the app can’t find out whether there is a draft from another phone', async () => {
+test('the form saves nothing if the app can’t find out whether there is a draft from another phone', async () => {
   const { server, form } = await openFormWithServerDraft(STORED_TEXT)
   form.text.value = '第一句，改过'
   server.text = TEXT_FROM_TABLET
@@ -74,7 +76,7 @@ test('saves nothing if the app can’t find out whether there is a draft from an
 test.each([
   { situation: 'without its emoji', typed: '第一句，改过👍', stored: '第一句，改过' },
   { situation: 'as an empty text', typed: '', stored: '' },
-])('does not offer a draft that was saved here, if the server stores it $situation', async (draft) => {
+])('the form does not offer a draft that was saved here, if the server stores it $situation', async (draft) => {
   const { server, form } = await openFormWithServerDraft(STORED_TEXT)
   form.text.value = draft.typed
   await form.saveDraft()
@@ -85,7 +87,7 @@ test.each([
   expect(form.otherDraft.value).toBeUndefined()
 })
 
-test('does not replace an empty text while the user is composing Chinese characters', async () => {
+test('the server’s draft does not replace an empty text while the user is composing Chinese characters', async () => {
   const { server, form } = await openFormWithServerDraft('')
   const textarea = document.body.appendChild(document.createElement('textarea'))
   onTestFinished(() => {
@@ -100,7 +102,7 @@ test('does not replace an empty text while the user is composing Chinese charact
   expect(form.otherDraft.value).toBe(TEXT_FROM_TABLET)
 })
 
-test('saves a text again if the server’s draft has changed since it was last saved', async () => {
+test('the form saves a text again if the server’s draft has changed since it was last saved', async () => {
   const { server, form } = await openFormWithServerDraft(STORED_TEXT)
   form.text.value = ''
   await form.saveDraft()
@@ -114,7 +116,7 @@ test('saves a text again if the server’s draft has changed since it was last s
   expect(server.text).toBe('')
 })
 
-test('forgets the id of the server’s draft after submitting', async () => {
+test('the form forgets the id of the server’s draft after submitting', async () => {
   const { form } = await openFormWithServerDraft(STORED_TEXT)
   expect(form.serverDraft.data.value?.id).toBe(7)
   form.text.value = '发出去'

@@ -1,3 +1,5 @@
+/** Tests what happens when the user cancels a submission with the back key. */
+
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { useCancelableTask, useSubmission } from '@/composables'
 import { interceptBack } from '@/navigation'
@@ -97,7 +99,7 @@ describe('canceling a submission while the previous one is checked', () => {
     return { submit, secondSubmission, send, wasReceived, finishCheck: slowCheck.resolve }
   }
 
-  test('closes the dialog that asks whether to send both texts', async () => {
+  test('a cancellation closes the dialog that asks whether to send both texts', async () => {
     const { secondSubmission, send, finishCheck } = await submitSecondTextDuringCheck()
     pressBackKey() // Asks whether to cancel.
     finishCheck(true) // Asks whether to send "谢谢", too.
@@ -110,7 +112,7 @@ describe('canceling a submission while the previous one is checked', () => {
     expect(send).toHaveBeenCalledExactlyOnceWith('你好', expect.anything())
   })
 
-  test('does not ask whether to send both texts', async () => {
+  test('after a cancellation, the app does not ask whether to send both texts', async () => {
     const { secondSubmission, send, finishCheck } = await submitSecondTextDuringCheck()
     await cancelWithBackKey()
     finishCheck(true)
@@ -120,7 +122,7 @@ describe('canceling a submission while the previous one is checked', () => {
     expect(send).toHaveBeenCalledExactlyOnceWith('你好', expect.anything())
   })
 
-  test('says that the second text was not sent, and lets the user submit it again without a question', async () => {
+  test('the app says that the second text was not sent, and lets the user submit it again without a question', async () => {
     const { submit, secondSubmission, send, wasReceived } = await submitSecondTextDuringCheck()
     await cancelWithBackKey()
     await secondSubmission
@@ -135,7 +137,7 @@ describe('canceling a submission while the previous one is checked', () => {
 })
 
 describe('after a cancellation', () => {
-  /** Submits a text, cancels that while the request is running, and submits the same text again. */
+  /** Submits a text, cancels the submission while the request is running, and submits the same text again. */
   async function cancelAndSendAgain(secondsLater: number) {
     const send = vi.fn(async (_text: string, _signal: AbortSignal) => {})
     send.mockImplementationOnce((_, signal) => createPendingRequest(signal, createLostResponseError()))
@@ -150,13 +152,13 @@ describe('after a cancellation', () => {
     return send
   }
 
-  test('asks before it sends the same text within a minute, because a slow server may still receive the first', async () => {
+  test('the app asks before it sends the same text within a minute, because a slow server may still receive the first', async () => {
     const send = await cancelAndSendAgain(59)
     await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
     expect(send).toHaveBeenCalledOnce()
   })
 
-  test('sends the same text without a question after a minute', async () => {
+  test('the app sends the same text without a question after a minute', async () => {
     const send = await cancelAndSendAgain(60)
     await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
     expect(feedback.dialogs).toHaveLength(0)

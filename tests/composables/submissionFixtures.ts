@@ -1,3 +1,5 @@
+/** For tests of composables that submit something: `useSubmission` and `useTextSubmission`. */
+
 import { expect, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { createNewRowCheck, useSubmission } from '@/composables'
@@ -55,7 +57,7 @@ type CommentServer = ReturnType<typeof createCommentServer>
 export const failNextCheck = (server: CommentServer) =>
   server.loadComments.mockRejectedValueOnce(createLostResponseError())
 
-/** A form for comments. `openPage` opens a new page with it. */
+/** Creates a form for comments. `openPage` opens a new page with this form. */
 export function createCommentForm(server: CommentServer, { hasDraft = true } = {}) {
   const onSuccess = vi.fn()
   const removeFromDraft = vi.fn()

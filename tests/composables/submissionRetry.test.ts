@@ -32,7 +32,7 @@ describe('when the page opens again after an unknown result', () => {
     return { server, ...form }
   }
 
-  test('removes the comment from its draft if it has arrived', async () => {
+  test('a comment that has arrived is removed from its draft', async () => {
     const { server, onSuccess, removeFromDraft, openPage } = await submitCommentWithDraft()
     const submit = await openPage()
     await vi.waitFor(() => expect(removeFromDraft).toHaveBeenCalledWith('你好'))
@@ -42,7 +42,7 @@ describe('when the page opens again after an unknown result', () => {
     expect(onSuccess).toHaveBeenCalledOnce()
   })
 
-  test('reports the success only once if the user submits the comment again during the check', async () => {
+  test('the success is reported only once if the user submits the comment again during the check', async () => {
     const { server, onSuccess, removeFromDraft, openPage } = await submitCommentWithDraft()
     const slowResponse = createDeferred<typeof server.comments>()
     server.loadComments.mockReturnValueOnce(slowResponse.promise) // the check that starts when the page opens
@@ -70,7 +70,7 @@ describe('after an unknown result, without a draft', () => {
     return { server, onSuccess, submit }
   }
 
-  test('does not send the same comment again if it has arrived', async () => {
+  test('the same comment is not sent again if it has arrived', async () => {
     const { server, onSuccess, submit } = await submitCommentWithoutDraft()
     await submit('你好')
     expect(server.getNewTexts()).toEqual(['你好'])
@@ -81,7 +81,7 @@ describe('after an unknown result, without a draft', () => {
     { button: 'confirm', newTexts: ['你好', '你好'], successCount: 1 },
     { button: 'cancel', newTexts: ['你好'], successCount: 0 },
   ] as const)(
-    'asks before it sends the same comment if the result is still unknown, and the user answers: $button',
+    'the app asks before it sends the same comment if the result is still unknown, and the user answers: $button',
     async (answer) => {
       const { server, onSuccess, submit } = await submitCommentWithoutDraft()
       failNextCheck(server)
@@ -96,7 +96,7 @@ describe('after an unknown result, without a draft', () => {
   test.each([
     { button: 'confirm', newTexts: ['你好', '谢谢'], successCount: 1 },
     { button: 'cancel', newTexts: ['你好'], successCount: 0 },
-  ] as const)('asks before it sends another comment, and the user answers: $button', async (answer) => {
+  ] as const)('the app asks before it sends another comment, and the user answers: $button', async (answer) => {
     const { server, onSuccess, submit } = await submitCommentWithoutDraft()
     const secondSubmission = submit('谢谢')
     await answerDialog(answer.button)
@@ -106,7 +106,7 @@ describe('after an unknown result, without a draft', () => {
   })
 })
 
-test('never takes an earlier unconfirmed comment for a later one with the same text', async () => {
+test('the app never takes an earlier unconfirmed comment for a later one with the same text', async () => {
   // The first comment arrives, the second doesn't. The app can't check either of them before the user sends the second.
   const server = createCommentServer('responseLost', 'requestLost')
   const { onSuccess, openPage } = createCommentForm(server, { hasDraft: false })
@@ -182,13 +182,13 @@ describe('some time after "你好" was not received', () => {
   test.each([
     { hours: 23, text: '你好' },
     { hours: 25, text: '谢谢' },
-  ])('sends "$text" without a question after $hours hours', async ({ hours, text }) => {
+  ])('the app sends "$text" without a question after $hours hours', async ({ hours, text }) => {
     const send = await submitAgainLater(hours, text)
     await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
     expect(feedback.dialogs).toHaveLength(0)
   })
 
-  test('asks before it sends "你好" again after 25 hours', async () => {
+  test('the app asks before it sends "你好" again after 25 hours', async () => {
     // The check reads only the latest comments. After a day, "你好" may be further down the list.
     const send = await submitAgainLater(25, '你好')
     await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))

@@ -18,7 +18,7 @@ function startCountdown(seconds: number) {
   return { endTime, onEnd, scope, countdown }
 }
 
-test('shows the right time after the phone has slept', async () => {
+test('the countdown shows the right time after the phone has slept', async () => {
   const { countdown, onEnd } = startCountdown(3600)
   expect(countdown.text.value).toBe('01:00:00')
   vi.setSystemTime(secondsFromNow(3590)) // No timer runs meanwhile.
@@ -27,7 +27,7 @@ test('shows the right time after the phone has slept', async () => {
   expect(onEnd).not.toHaveBeenCalled()
 })
 
-test('runs `onEnd` once for each end time, even if that has passed already', async () => {
+test('the countdown runs `onEnd` once for each end time, even if this time has already passed', async () => {
   const { endTime, countdown, onEnd } = startCountdown(9)
   await advanceTime(60_000)
   expect(countdown.isOver.value).toBe(true)
@@ -38,7 +38,7 @@ test('runs `onEnd` once for each end time, even if that has passed already', asy
   expect(onEnd).toHaveBeenCalledTimes(2)
 })
 
-test('stops when its end time is removed', async () => {
+test('the countdown stops when its end time is removed', async () => {
   const { endTime, countdown, onEnd } = startCountdown(5)
   endTime.value = undefined
   await advanceTime(6000)
@@ -47,7 +47,7 @@ test('stops when its end time is removed', async () => {
   expect(onEnd).not.toHaveBeenCalled()
 })
 
-test('leaves no timer behind when its component is unmounted', async () => {
+test('the countdown leaves no timer behind when its component is unmounted', async () => {
   const { scope, onEnd } = startCountdown(5)
   scope.stop()
   expect(vi.getTimerCount()).toBe(0)

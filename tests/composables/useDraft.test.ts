@@ -29,7 +29,7 @@ async function openPageWithTwoDrafts() {
   return draft
 }
 
-/** Like `openTextDraft`, for a form with several fields. */
+/** Opens a page with a form of several fields, and returns its draft. A second call reopens the draft of the first. */
 const openFormDraft = <T extends object>(blank: T, unstoredFields?: string[]) =>
   runInPage(() =>
     useDraft(
@@ -41,7 +41,7 @@ const openFormDraft = <T extends object>(blank: T, unstoredFields?: string[]) =>
 
 beforeEach(() => localStorage.clear())
 
-test('keeps a text until it is sent', async () => {
+test('a text is kept until it is sent', async () => {
   const draft = await openTextDraft()
   draft.content.value = OWN_TEXT
 
@@ -52,7 +52,7 @@ test('keeps a text until it is sent', async () => {
   expect((await openTextDraft()).content.value).toBe('')
 })
 
-test('offers the draft that the server has from another phone', async () => {
+test('the page offers the draft that the server has from another phone', async () => {
   const draft = await openPageWithTwoDrafts()
   expect(draft.content.value).toBe(OWN_TEXT)
   expect(draft.otherDraft.value).toBe(SERVER_TEXT)
@@ -62,7 +62,7 @@ test('offers the draft that the server has from another phone', async () => {
   expect(draft.otherDraft.value).toBe(OWN_TEXT)
 })
 
-test('after a swap, still offers the user’s own text when the page opens again', async () => {
+test('after a swap, the page still offers the user’s own text when it opens again', async () => {
   const draft = await openPageWithTwoDrafts()
   draft.swapDrafts()
   draft.content.value = CONTINUED_SERVER_TEXT
@@ -75,7 +75,7 @@ test('after a swap, still offers the user’s own text when the page opens again
   expect(getStoredDraftKeys()).toEqual([])
 })
 
-test('does not offer the server’s draft again after the user has chosen it and continued it', async () => {
+test('the page does not offer the server’s draft again after the user has chosen it and continued it', async () => {
   const draft = await openPageWithTwoDrafts()
   draft.swapDrafts()
   draft.content.value = CONTINUED_SERVER_TEXT
@@ -87,7 +87,7 @@ test('does not offer the server’s draft again after the user has chosen it and
   expect(reopenedDraft.otherDraft.value).toBeUndefined()
 })
 
-test('keeps both drafts when the page opens again', async () => {
+test('both drafts are kept when the page opens again', async () => {
   const draft = await openPageWithTwoDrafts()
   // Swapping twice restores the order, but now the phone stores both drafts.
   draft.swapDrafts()
@@ -99,7 +99,7 @@ test('keeps both drafts when the page opens again', async () => {
   expect(reopenedDraft.otherDraft.value).toBe(SERVER_TEXT)
 })
 
-test('keeps the other draft after this one was saved on the server, until it is dismissed', async () => {
+test('after a draft was saved on the server, the other one is kept until the user dismisses it', async () => {
   const draft = await openPageWithTwoDrafts()
   draft.markSavedAsDraft(OWN_TEXT) // Now the server has only this one.
 
@@ -115,7 +115,7 @@ test('keeps the other draft after this one was saved on the server, until it is 
   expect(lastDraft.otherDraft.value).toBeUndefined()
 })
 
-test('does not offer an empty text after the user has emptied the field and chosen the other draft', async () => {
+test('the page does not offer an empty text after the user has emptied the field and chosen the other draft', async () => {
   const draft = await openPageWithTwoDrafts()
   draft.content.value = ''
   draft.swapDrafts()
@@ -123,7 +123,7 @@ test('does not offer an empty text after the user has emptied the field and chos
   expect(draft.otherDraft.value).toBeUndefined()
 })
 
-test('warns about full storage only while there is a draft that could not be stored', async () => {
+test('the page warns about full storage only while there is a draft that could not be stored', async () => {
   vi.spyOn(storage, 'setDraft').mockReturnValue(false)
   const draftKey = ref<string | undefined>('comment:1')
   const draft = await runInPage(() =>
@@ -138,7 +138,7 @@ test('warns about full storage only while there is a draft that could not be sto
   expect(draft.isStorageFull.value).toBe(false)
 })
 
-test('does not store the phone number of a form', async () => {
+test('the phone number in a form is not stored', async () => {
   const blank = { person: { name: '', phone: '' } }
   const { content: form } = await openFormDraft(blank, ['phone'])
   form.value = { person: { name: '何青', phone: '13700002001' } }
@@ -147,7 +147,7 @@ test('does not store the phone number of a form', async () => {
   expect(reopenedDraft.content.value).toEqual({ person: { name: '何青', phone: '' } })
 })
 
-test('adds the fields of a newer app version to a stored form', async () => {
+test('a stored form gets the fields that a newer app version adds', async () => {
   const oldDraft = await openFormDraft({ name: '' })
   oldDraft.mergeServerDraft({ name: '何' })
   oldDraft.content.value = { name: '何青' }
@@ -159,7 +159,7 @@ test('adds the fields of a newer app version to a stored form', async () => {
   expect(newDraft.otherDraft.value).toBeUndefined()
 })
 
-test('stores a form that began with the server’s draft', async () => {
+test('a form that began with the server’s draft is stored', async () => {
   const draft = await openFormDraft({ name: '' })
   const serverDraft = { name: '何' }
   draft.mergeServerDraft(serverDraft)
@@ -168,7 +168,7 @@ test('stores a form that began with the server’s draft', async () => {
   expect((await openFormDraft({ name: '' })).content.value.name).toBe('何青')
 })
 
-test('gives the text of a guest to the user who logs in, and to nobody else', async () => {
+test('the text of a guest belongs to the user who logs in, and to nobody else', async () => {
   const { content: form } = await runInPage(() => {
     session.userinfo = {} // Makes the user a guest. Set here, because `runInPage` logs a user in.
     return useDraft(
@@ -186,7 +186,7 @@ test('gives the text of a guest to the user who logs in, and to nobody else', as
   expect(form.value.name).toBe('许暖')
 })
 
-test('gives all texts of a guest to the user who logs in, also that of a field that is closed by then', async () => {
+test('all texts of a guest belong to the user who logs in, even the text of a field that is closed by then', async () => {
   const draftKey = ref('comment:1')
   const { content: text } = await runInPage(() => {
     session.userinfo = {} // Makes the user a guest.

@@ -13,7 +13,7 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 
-test.each(failureCases)('shows "$errorMessage" if $situation, until a retry succeeds', async (failure) => {
+test.each(failureCases)('the list shows "$errorMessage" if $situation, until a retry succeeds', async (failure) => {
   const load = vi.fn(failure.respond)
   const list = runInScope(() => usePagedList({ load, getKey: (row) => row, immediate: false }))
   await list.reload()
@@ -28,7 +28,7 @@ test.each(failureCases)('shows "$errorMessage" if $situation, until a retry succ
   expect(list.error.value).toBeUndefined()
 })
 
-test('keeps its rows and shows the error if a reload fails, and `loadMore` repeats the reload', async () => {
+test('the list keeps its rows and shows the error if a reload fails, and `loadMore` repeats the reload', async () => {
   const { list, server } = await createNumberList()
   server.rows.unshift(0)
   server.failingPage = 3
@@ -43,7 +43,7 @@ test('keeps its rows and shows the error if a reload fails, and `loadMore` repea
   expect(list.errorMessage.value).toBe('')
 })
 
-test('loads all pages again after a failed reload that only wanted the first', async () => {
+test('the list loads all pages again after a failed reload of only the first page', async () => {
   const { list, server } = await createNumberList()
   server.failingPage = 1
   await list.reload({ scrollToTop: true })
@@ -83,7 +83,7 @@ test.each([
   },
 )
 
-test('shows no error after its page has closed', async () => {
+test('the list shows no error after its page has closed', async () => {
   const { list, server } = await createNumberList()
   server.failingPage = 1
   const reloading = list.reload()
@@ -96,7 +96,7 @@ describe.each([
   { pagination: 'page number', loadsInSequence: false },
   { pagination: 'last row', loadsInSequence: true },
 ])('a reload of a list that is paged by $pagination', ({ loadsInSequence }) => {
-  test('loads as many pages as before, and shows them all at once', async () => {
+  test('a reload loads as many pages as before, and shows them all at the same time', async () => {
     const { list, server } = await createNumberList({ loadsInSequence })
     const shownRows: number[][] = []
     watch(list.rows, (rows) => shownRows.push(rows), { flush: 'sync' })
@@ -109,7 +109,7 @@ describe.each([
     expect(list.rows.value).toEqual(server.rows)
   })
 
-  test('notices that the list has become shorter', async () => {
+  test('a reload notices that the list has become shorter', async () => {
     const { list, server } = await createNumberList({ loadsInSequence })
     server.rows = [0, 1, 2]
     await list.reload()
@@ -117,14 +117,14 @@ describe.each([
     expect(list.isComplete.value).toBe(true)
   })
 
-  test('loads only the first page if it scrolls to the top', async () => {
+  test('a reload that scrolls to the top loads only the first page', async () => {
     const { list } = await createNumberList({ loadsInSequence })
     await list.reload({ scrollToTop: true })
     expect(list.rows.value).toEqual([1, 2])
   })
 })
 
-test('loads further pages while all rows are hidden', async () => {
+test('the list loads further pages while all rows are hidden', async () => {
   const list = await createList<number>({
     getKey: (row) => row,
     isVisible: (row) => row > 4,
@@ -133,7 +133,7 @@ test('loads further pages while all rows are hidden', async () => {
   expect(list.rows.value).toEqual([5, 6])
 })
 
-test('notices that there are more rows if the server limits the size of a page', async () => {
+test('the list notices that there are more rows if the server limits the size of a page', async () => {
   const SERVER_PAGE_LIMIT = 50
   const rows = Array.from({ length: 120 }, (_, index) => index)
   const list = await createList<number>({
@@ -162,7 +162,7 @@ test.each<RepeatedPageCase>([
     shownIds: [1, 2, 3, 4],
   },
   { rowType: 'hidden rows at the end', options: { isVisible: ({ id }) => id < 3 }, shownIds: [1, 2] },
-])('shows $rowType once and stops if the server repeats its last page forever', async ({ options, shownIds }) => {
+])('the list shows $rowType once and stops if the server repeats its last page', async ({ options, shownIds }) => {
   const load = vi.fn(async ({ page, size }: { page: number; size: number }) =>
     numberRows(page === 1 ? [{ id: 1 }, { id: 2 }] : [{ id: 3 }, { id: 4 }], page, size),
   )
@@ -183,7 +183,7 @@ test.each<RepeatedPageCase>([
   expect(load).toHaveBeenCalledTimes(4)
 })
 
-test('shows all rows of a ranking in which all users have the same name', async () => {
+test('the list shows all rows of a ranking in which all users have the same name', async () => {
   const users = Array.from({ length: 7 }, () => ({ name: '微信用户' }))
   const list = await createList<Numbered<{ name: string }>>({
     getKey: ({ rowNumber }) => rowNumber,
@@ -198,7 +198,7 @@ describe('after another user has logged in', () => {
     logIn(1)
   })
 
-  test('ignores a response for the previous user', async () => {
+  test('the list ignores a response for the previous user', async () => {
     const user1Response = createDeferred<string[]>()
     const load = vi.fn(async () => ['用户2']).mockReturnValueOnce(user1Response.promise)
     const list = runInScope(() => usePagedList({ getKey: (row) => row, load }))
@@ -209,7 +209,7 @@ describe('after another user has logged in', () => {
     expect(list.rows.value).toEqual(['用户2'])
   })
 
-  test('shows an error instead of the previous user’s rows if there is no network', async () => {
+  test('the list shows an error instead of the previous user’s rows if there is no network', async () => {
     const load = vi.fn(async () => ['用户1'])
     const list = await createList({ getKey: (row) => row, load })
     load.mockRejectedValue(new RequestError('网络异常'))

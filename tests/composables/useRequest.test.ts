@@ -13,7 +13,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test.each(failureCases)('shows "$errorMessage" if $situation, until a retry succeeds', async (failure) => {
+test.each(failureCases)('the page shows "$errorMessage" if $situation, until a retry succeeds', async (failure) => {
   const load = vi.fn(failure.respond)
   const request = runInScope(() => useRequest(load, { immediate: false }))
   await request.reload()
@@ -27,7 +27,7 @@ test.each(failureCases)('shows "$errorMessage" if $situation, until a retry succ
   expect(request.error.value).toBeUndefined()
 })
 
-test.each(failureCases)('goes on showing its data if a reload fails because $situation', async ({ respond }) => {
+test.each(failureCases)('the page keeps its data if a reload fails because $situation', async ({ respond }) => {
   const load = vi.fn(respond).mockResolvedValueOnce([1])
   const request = runInScope(() => useRequest(load, { immediate: false }))
   await request.reload() // Succeeds.
@@ -72,7 +72,7 @@ describe('after another user has logged in', () => {
     logIn(1)
   })
 
-  test('ignores a response for the previous user', async () => {
+  test('the page ignores a response for the previous user', async () => {
     const user1Response = createDeferred<string>()
     const load = vi.fn(async () => '用户2').mockReturnValueOnce(user1Response.promise)
     const request = runInScope(() => useRequest(load))
@@ -83,7 +83,7 @@ describe('after another user has logged in', () => {
     expect(request.data.value).toBe('用户2')
   })
 
-  test('shows an error instead of the previous user’s data if there is no network', async () => {
+  test('the page shows an error instead of the previous user’s data if there is no network', async () => {
     const load = vi.fn(async () => '用户1')
     const request = runInScope(() => useRequest(load))
     await waitForPromises()
@@ -104,7 +104,7 @@ describe('at midnight', () => {
     await reopenAppAt(BEFORE_MIDNIGHT)
   })
 
-  test('with `reloadAtMidnight`, removes yesterday’s data and ignores a late response with it', async () => {
+  test('with `reloadAtMidnight`, the page removes yesterday’s data and ignores a late response with it', async () => {
     const load = vi.fn(async () => '昨天')
     const request = runInScope(() => useRequest(load, { reloadAtMidnight: true }))
     await waitForPromises()
@@ -126,7 +126,7 @@ describe('at midnight', () => {
     expect(request.data.value).toBe('今天')
   })
 
-  test('without `reloadAtMidnight`, keeps its data', async () => {
+  test('without `reloadAtMidnight`, the page keeps its data', async () => {
     const load = vi.fn(async () => '一直有效')
     const request = runInScope(() => useRequest(load))
     await waitForPromises()

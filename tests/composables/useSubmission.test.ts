@@ -16,7 +16,7 @@ import {
 
 beforeEach(resetStorageAndFeedback)
 
-test('sends once when the user taps twice', async () => {
+test('a comment is sent once when the user taps twice', async () => {
   const server = createCommentServer()
   const { onSuccess, openPage } = createCommentForm(server)
   const submit = await openPage()
@@ -26,7 +26,7 @@ test('sends once when the user taps twice', async () => {
   expect(onSuccess).toHaveBeenCalledOnce()
 })
 
-test('succeeds after a lost response if the comment has arrived, even beside an older one with the same text', async () => {
+test('a submission succeeds after a lost response if the comment has arrived, even beside an older one with the same text', async () => {
   const server = createCommentServer('responseLost')
   const { onSuccess, openPage } = createCommentForm(server)
   const submit = await openPage()
@@ -36,7 +36,7 @@ test('succeeds after a lost response if the comment has arrived, even beside an 
   expect(feedback.toast).toBeUndefined()
 })
 
-test('says that the comment was not sent if it has not arrived, and sends it on the next tap', async () => {
+test('the app says that a comment was not sent if it has not arrived, and sends it on the next tap', async () => {
   const server = createCommentServer('requestLost')
   const { onSuccess, openPage } = createCommentForm(server)
   const submit = await openPage()
@@ -58,7 +58,7 @@ test.each([
   { problem: 'a row has no text', getRowsBefore: () => MALFORMED_ROWS },
   { problem: 'the server sends an object in place of the list', getRowsBefore: () => ({}) as Row[] },
   { problem: 'the request fails', getRowsBefore: () => Promise.reject(createLostResponseError()) },
-])('sends the content even if no snapshot can be taken because $problem', async ({ getRowsBefore }) => {
+])('the content is sent even if no snapshot can be taken because $problem', async ({ getRowsBefore }) => {
   const send = vi.fn(async (_text: string) => 1)
   const onSuccess = vi.fn()
   const lostResponseCheck = createNewRowCheck({
@@ -73,7 +73,7 @@ test.each([
   expect(onSuccess).toHaveBeenCalledOnce()
 })
 
-test('lets the user leave once the server has the content, while the page still refreshes', async () => {
+test('the user can leave once the server has the content, while the page still refreshes', async () => {
   const refreshPage = vi.fn(() => new Promise(() => {}))
   const submit = await runInPage(() => useSubmission<void>({ send: async () => 1, onSuccess: refreshPage }))
   void submit()
@@ -82,7 +82,7 @@ test('lets the user leave once the server has the content, while the page still 
   expect(submit.isLocked.value).toBe(true)
 })
 
-test('stores no unconfirmed attempt if the request was rejected because the login had expired', async () => {
+test('no unconfirmed attempt is stored if the request was rejected because the login had expired', async () => {
   let attemptDuringRequest: unknown
   const submit = await runInPage(() =>
     useSubmission<void>({

@@ -1,7 +1,9 @@
+/** Tests the cart in which users collect foods before they add them to the diet diary. */
+
 import { describe, expect, test } from 'vitest'
 import { addToCart, MAX_FOODS, scaleToWeight, sumCalories } from '@/pages/dietPlan/selectFood/cart'
 
-describe('the nutrition values of a weighed food', () => {
+describe('a weighed food', () => {
   test.each([
     { title: 'are proportional to the weight', standardValue: 52, standardAmount: 100, weight: 150, expected: 78 },
     { title: 'have no rounding errors', standardValue: 0.7, standardAmount: 100, weight: 300, expected: 2.1 },
@@ -16,7 +18,7 @@ describe('the nutrition values of a weighed food', () => {
       weight: 150,
       expected: 0,
     },
-  ])('$title', ({ standardValue, standardAmount, weight, expected }) => {
+  ])('the nutrition values of a weighed food $title', ({ standardValue, standardAmount, weight, expected }) => {
     // `unitNum` is the amount to which the values apply: first the standard amount, then the weight.
     const food = { foodId: 1, cal: standardValue, carbohydrate: standardValue, unitNum: standardAmount }
     expect(scaleToWeight(food, weight)).toEqual({
@@ -39,11 +41,11 @@ test('the sum of the calories has no rounding errors', () => {
 describe('a full cart', () => {
   const fullCart = Array.from({ length: MAX_FOODS }, (_, foodId) => ({ foodId }))
 
-  test('accepts no further food', () => {
+  test('a full cart accepts no further food', () => {
     expect(addToCart(fullCart, { foodId: MAX_FOODS })).toBeUndefined()
   })
 
-  test('accepts a new weight for a food that it contains, and moves the food to the top', () => {
+  test('a full cart accepts a new weight for a food that it contains, and moves the food to the top', () => {
     const cart = addToCart(fullCart, { foodId: 50, unitNum: 20 })!
     expect(cart).toHaveLength(MAX_FOODS)
     expect(cart[0]).toEqual({ foodId: 50, unitNum: 20 })

@@ -1,3 +1,5 @@
+/** Tests the summary of a day in the diet diary, and its ring chart. */
+
 import { expect, test } from 'vitest'
 import { getRingSectors, toDaySummary } from '@/pages/dietPlan/dietHome/summary'
 

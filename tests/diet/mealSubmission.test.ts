@@ -1,4 +1,4 @@
-/** The response to a submission of the cart is lost, although the server has added the food to the diary. */
+/** Tests the next submission of a cart after the server has added its foods to the diary, but the response was lost. */
 
 import { afterEach, expect, test, vi } from 'vitest'
 import { foodHomePageList, selectFood } from '@/apis/diet'

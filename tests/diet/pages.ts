@@ -1,3 +1,5 @@
+/** The pages of the diet diary. `tests/everyPage` opens each of them. */
+
 import { definePages } from '../support/definePages.ts'
 
 const dietPage = (page: string) => `/pages/dietPlan/${page}`

@@ -1,3 +1,5 @@
+/** The forms of the diet diary. `tests/submissions` submits each of them while something goes wrong. */
+
 import { getVisiblePosts } from '../../server/database/circle/posts.ts'
 import { getAllDiaryEntries } from '../../server/diet/diary.ts'
 import { addPhotos } from '../support/album.ts'

@@ -23,7 +23,7 @@ import { findSubjectsWithFile, selectedSubjects } from '../support/subjectFiles.
 import { addMaliciousHtml } from './maliciousHtml.ts'
 import { expectValidContent } from './pageContent.ts'
 
-/** What can be wrong with all responses at once. */
+/** The faults that the tests can give to all responses of the mock server. */
 const FAULTS = {
   'no network': { dropRequest: true },
   'empty object': { data: {} },
@@ -84,7 +84,7 @@ for (const listedPage of pages) {
       const faultNames = faults.map((name) => `, with ${name}`).join('')
 
       // One test covers all faults, because starting a browser takes longer than opening a page.
-      test(`opens on ${os}${faultNames}`, async ({ page, server, startApp }) => {
+      test(`the page opens on ${os}${faultNames}`, async ({ page, server, startApp }) => {
         test.slow(faults.length > 1)
         const observer = observePage(page)
         const openPage = () => startApp(createStartOptions(listedPage, server))

@@ -7,7 +7,7 @@ import { answerPaper } from './answerPaper.ts'
 
 test.use(WITHOUT_ANIMATIONS)
 
-/** Has registered and paid, but not taken the exam yet. */
+/** This user has registered and paid, but not taken the exam yet. */
 const EXAMINEE = 'teamLeader'
 
 test('a user who passes the formal exam gets a certificate', async ({ startApp, server }) => {

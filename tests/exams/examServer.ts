@@ -22,7 +22,7 @@ import { createDeferred } from '../support/deferred'
 const endpoints = { ...paperEndpoints, ...practiceEndpoints }
 type EndpointName = keyof typeof endpoints
 
-/** Has registered and paid, but not taken the exam yet. */
+/** This user has registered and paid, but not taken the exam yet. */
 const EXAMINEE = 'teamLeader'
 
 let requests: Array<{ name: EndpointName; fields: Fields }> = []
@@ -74,10 +74,10 @@ async function handleAppRequest(name: EndpointName, fields: Fields = {}) {
 export const getSentFields = (name: EndpointName) =>
   requests.filter((request) => request.name === name).map(({ fields }) => fields)
 
-/** With fake timers: lets the app's requests finish, without moving the clock. */
+/** Lets the app's requests finish, without moving the clock. The test has to use fake timers. */
 export const finishRequests = () => advanceTime(0)
 
-/** Requests to this endpoint fail before they reach the server, until the returned function is called. */
+/** Makes requests to this endpoint fail before they reach the server, until the returned function is called. */
 export function failRequests(name: EndpointName): () => void {
   requestHooks[name] = () => Promise.reject(new RequestError('网络异常'))
   return () => {
@@ -85,17 +85,17 @@ export function failRequests(name: EndpointName): () => void {
   }
 }
 
-/** Requests to this endpoint get lost on the way. To the app, that looks the same as a lost response. */
+/** Makes requests to this endpoint get lost on the way. To the app, that looks the same as a lost response. */
 export function loseRequests(name: EndpointName) {
   requestHooks[name] = () => Promise.reject(new RequestError('', 'responseLost'))
 }
 
-/** The server handles requests to this endpoint, but its responses get lost. */
+/** Makes the responses of this endpoint get lost. The server still handles the requests. */
 export function loseResponses(name: EndpointName) {
   endpointsWithLostResponses.push(name)
 }
 
-/** Requests to this endpoint wait until the returned function is called. */
+/** Makes requests to this endpoint wait until the returned function is called. */
 export function holdRequests(name: EndpointName): () => void {
   const { promise, resolve: release } = createDeferred()
   requestHooks[name] = () => promise

@@ -13,6 +13,6 @@ test.each([
   ['on-site exam, not registered', ON_SITE, OPEN_WITHOUT_VOUCHER, { text: '立即报名', action: 'register' }],
   ['on-site exam, registered', ON_SITE, REGISTERED, { text: '已报名' }],
   ['on-site exam, passed', ON_SITE, PASSED, { text: '' }],
-])('the main button for an %s', (_, activityType, examState, button) => {
+])('the page of an exam has the right main button: %s', (_, activityType, examState, button) => {
   expect(getMainButton({ activityType, examState })).toEqual(button)
 })

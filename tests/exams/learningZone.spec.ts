@@ -1,3 +1,5 @@
+/** Tests the tab with lessons and teaching materials for exams. */
+
 import { expect, test } from '../support/app.ts'
 import { getSentFields, tap } from '../support/pageActions.ts'
 import { profilePage } from '../support/routes.ts'

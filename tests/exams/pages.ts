@@ -1,3 +1,5 @@
+/** The pages for exams. `tests/everyPage` opens each of them. Ids and texts are from the seed data. */
+
 import { EXAM_MODE } from '../../src/apis/records/exams.ts'
 import { definePages } from '../support/definePages.ts'
 import { profilePage } from '../support/routes.ts'

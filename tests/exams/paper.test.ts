@@ -1,3 +1,5 @@
+/** Tests the page on which a user answers the questions of a mock exam or of the formal exam. */
+
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { EXAM_MODE } from '@/apis/records/exams'
 import { JUST_CHANGED_MS } from '@/composables'

@@ -13,7 +13,7 @@ import { createApiClient } from '../support/apiClient'
 import { payUnpaidExamOrder } from './payUnpaidExamOrder'
 
 const FORMAL_EXAM = { type: EXAM_MODE.FORMAL }
-/** Has registered and paid, but not taken the exam yet. */
+/** This user has registered and paid, but not taken the exam yet. */
 const EXAMINEE = 'teamLeader'
 
 function setUpExam(user: SeedUserKey = EXAMINEE) {
@@ -47,20 +47,20 @@ test('the formal exam opens when the user has paid for the registration', async 
 })
 
 describe('a user with five right answers', () => {
-  test('fails, and gets a list of the wrong answers', async () => {
+  test('a user with five right answers fails, and gets a list of the wrong answers', async () => {
     const { takeExam } = setUpExam()
     const result = await takeExam(5)
     expect(result).toMatchObject({ status: false, score: 50 })
     expect(result.userExamQuestionList).toHaveLength(5)
   })
 
-  test('gets no new paper without asking for a retake', async () => {
+  test('a user who has failed gets no new paper without asking for a retake', async () => {
     const { callApi, takeExam } = setUpExam()
     await takeExam(5)
     expect(await callApi('practiceCertExamGetPaper', FORMAL_EXAM)).toEqual({ state: PAPER_STATE.FINISHED })
   })
 
-  test('cannot claim the certificate', async () => {
+  test('a user who has failed cannot claim the certificate', async () => {
     const { callApi, takeExam } = setUpExam()
     await takeExam(5)
     await expect(callApi('generatePracticeExamDiploma')).rejects.toThrow('通过正式考试后')

@@ -3,7 +3,7 @@ import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { findUnpaidExamOrder } from '../../server/database/exams/registrations'
 import { payOrder } from '../../server/database/payment/orders'
 
-/** The mock server receives the payment for the user's unpaid order. */
+/** Pays the user's unpaid order on the mock server. */
 export function payUnpaidExamOrder(db: Database, user: SeedUserKey) {
   const { userId } = getSeedUser(db, user)
   payOrder(db, findUnpaidExamOrder(db, userId)!)

@@ -1,3 +1,5 @@
+/** Tests practicing with the question bank, where the server grades each answer. */
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { JUST_CHANGED_MS } from '@/composables'
 import { CHOICE_DELAY_MS } from '@/features/exams/questions/question'
@@ -63,7 +65,7 @@ async function openPractice() {
   }
 }
 
-test('sends only the last of two quick choices', async () => {
+test('only the last of two quick choices is sent', async () => {
   const { choose } = await openPractice()
   choose('A')
   await advanceTime(CHOICE_DELAY_MS - 100) // The first choice is sent 100 ms later.
@@ -75,7 +77,7 @@ test('sends only the last of two quick choices', async () => {
   ])
 })
 
-test('ignores other choices while the server grades an answer', async () => {
+test('other choices are ignored while the server grades an answer', async () => {
   const { answer, isLocked } = await openPractice()
   holdRequests('practiceCertUserAnswer')
   await answer(RIGHT)
@@ -84,7 +86,7 @@ test('ignores other choices while the server grades an answer', async () => {
   expect(getSentFields('practiceCertUserAnswer')).toHaveLength(1)
 })
 
-test('shows a late verdict at its own question, although the user has opened another one', async () => {
+test('a late verdict appears at its own question, although the user has opened another one', async () => {
   const { request, bank, answer, openQuestion } = await openPractice()
   const releaseAnswer = holdRequests('practiceCertUserAnswer')
   await answer(RIGHT)
@@ -98,7 +100,7 @@ test('shows a late verdict at its own question, although the user has opened ano
   expect(request.data.value).toMatchObject({ verdict: 'right', question: { chosenLetters: [RIGHT] } })
 })
 
-test('no longer counts a wrong answer once the user answers again', async () => {
+test('a wrong answer no longer counts once the user answers again', async () => {
   const { bank, answer, choose, clearWrongAnswer } = await openPractice()
   await answer(WRONG)
   expect(bank.wrongCount).toBe(1)
@@ -113,7 +115,7 @@ test('no longer counts a wrong answer once the user answers again', async () => 
   expect(bank).toMatchObject({ rightCount: 1, wrongCount: 0 })
 })
 
-test('opens the next question immediately after the verdict, if the question has a single answer', async () => {
+test('the user can go on immediately after the verdict if the question has a single answer', async () => {
   const { request, answer, pressMainButton } = await openPractice()
   await answer(RIGHT)
   pressMainButton()
@@ -139,7 +141,7 @@ test('a double tap on "确定" does not skip the verdict on multiple answers', a
   expect(request.data.value?.position).toBe(MULTIPLE_ANSWER_POSITION + 1)
 })
 
-test('sends an answer again when the user taps it after a failed request', async () => {
+test('an answer is sent again when the user taps it after a failed request', async () => {
   const { request, answer } = await openPractice()
   const endFailure = failRequests('practiceCertUserAnswer')
   await answer(RIGHT)
@@ -148,14 +150,14 @@ test('sends an answer again when the user taps it after a failed request', async
   expect(request.data.value).toMatchObject({ verdict: 'right', question: { chosenLetters: [RIGHT] } })
 })
 
-test('keeps the current question if the next one cannot be loaded', async () => {
+test('the current question stays if the next one cannot be loaded', async () => {
   const { request, openQuestion } = await openPractice()
   failRequests('practiceCertQuestionDetail')
   await openQuestion(2)
   expect(request.data.value).toMatchObject({ position: 1, question: { id: FIRST_QUESTION.id } })
 })
 
-test('starts again and says so when the server has replaced the questions', async () => {
+test('the practice starts again, with a notice, when the server has replaced the questions', async () => {
   const { request, bank, isBankChangeNoticeOpen, answer, openQuestion } = await openPractice()
   await answer(RIGHT)
   replaceQuestions(server.db) // They are now in reverse order.
@@ -165,7 +167,7 @@ test('starts again and says so when the server has replaced the questions', asyn
   expect(bank).toMatchObject({ id: 2, rightCount: 0 })
 })
 
-test('opens the new bank even if two questions were requested when it was replaced', async () => {
+test('the new bank opens even if two questions were requested when it was replaced', async () => {
   const { request, openQuestion } = await openPractice()
   replaceQuestions(server.db)
   // Both requests still refer to the old bank.
@@ -180,7 +182,7 @@ test('opens the new bank even if two questions were requested when it was replac
   expect(request.data.value).toMatchObject({ position: 1, question: { id: LAST_QUESTION.id } })
 })
 
-test('starts at the first question if the user has answered the last one', async () => {
+test('the practice starts at the first question if the user has answered the last one', async () => {
   const userAnswer = JSON.stringify(LAST_QUESTION.rightOptions)
   await callServer('practiceCertUserAnswer', { questionId: LAST_QUESTION.id, userAnswer })
   const { request } = await openPractice()

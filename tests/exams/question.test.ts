@@ -1,3 +1,5 @@
+/** Tests how the app reads a question of an exam, marks its options and changes the answer. */
+
 import { describe, expect, test } from 'vitest'
 import { EXAM_QUESTION_TYPE } from '@/apis/records/exams'
 import { getChoiceAfterTap, getChosenOptions, getMark, parseQuestion } from '@/features/exams/questions/question'
@@ -39,7 +41,7 @@ describe('the marks of the options A to D', () => {
       setup: { type: SINGLE, rightLetters: 'B', chosenLetters: '' },
       marks: ['plain', 'plain', 'plain', 'plain'],
     },
-  ])('$title', ({ setup, marks }) => {
+  ])('the marks $title', ({ setup, marks }) => {
     const question = createQuestion(setup)
     expect([...'ABCD'].map((letter) => getMark(question, letter))).toEqual(marks)
   })
@@ -75,12 +77,12 @@ describe('a tap on an option', () => {
       tap: 'C',
       result: ['A'],
     },
-  ])('$title', ({ tap, result, ...setup }) => {
+  ])('a tap on an option $title', ({ tap, result, ...setup }) => {
     expect(getChoiceAfterTap(createQuestion(setup), tap)).toEqual(result)
   })
 })
 
-test('finds the right options although the server sends their ids as strings', () => {
+test('parseQuestion finds the right options although the server sends their ids as strings', () => {
   const idOfC = String('C'.charCodeAt(0))
   const answers = JSON.stringify([{ id: idOfC }])
   const { rightLetters } = parseQuestion({ type: SINGLE, options: serializeOptions('ABC'), answers })

@@ -1,3 +1,5 @@
+/** Tests how users register for an exam, and pay for it. */
+
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getCandidate } from '../../server/database/exams/candidates.ts'
@@ -107,7 +109,7 @@ test('the user registers in spite of a failed upload and canceled payments', asy
     restoreUploads()
     await expect(getPaySheet(page)).toBeHidden()
 
-    await submitForm(page) // The pay sheet opens at once, without the agreement.
+    await submitForm(page) // The pay sheet opens immediately, without the agreement.
     await submitPaySheet(page, '快捷支付')
     await expect(getTopPage(page)).toContainText('新增银行卡支付')
     await tapBack(page)

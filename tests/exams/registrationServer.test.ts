@@ -49,7 +49,7 @@ test.each<{ user: SeedUserKey; situation: string; state: keyof typeof EXAM_STATE
   expect(exam.examState).toBe(EXAM_STATE[state])
 })
 
-describe('an order is rejected', () => {
+describe('rejected orders', () => {
   test.each([
     { reason: 'with an outdated price', overrides: { payPrice: 819 }, message: '价格已变化' },
     {
@@ -61,7 +61,7 @@ describe('an order is rejected', () => {
     { reason: 'without an address', overrides: { address: '' }, message: '不完整' },
     { reason: 'without the configured fields', overrides: { clientSetting: '[]' }, message: '不完整' },
     { reason: 'with fields that are not JSON', overrides: { clientSetting: '[object Object]' }, message: '格式有误' },
-  ])('$reason', async ({ overrides, message }) => {
+  ])('the server rejects an order $reason', async ({ overrides, message }) => {
     const db = new Database()
     const callApi = createApiClient('main', db)
     await expect(callApi('examRegistrationOrder', createForm(db, overrides))).rejects.toThrow(message)

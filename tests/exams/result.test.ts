@@ -22,7 +22,7 @@ describe('what the user can do', () => {
       wrongCount: 1,
       actions: ['review', 'retake'],
     },
-  ])('$when: $actions', ({ mode, hasPassed, wrongCount, actions }) => {
+  ])('$when, the user can choose between $actions', ({ mode, hasPassed, wrongCount, actions }) => {
     const wrongAnswers = Array.from({ length: wrongCount }, (_, index) => ({ id: index, type: 1 }))
     expect(getResultActions(mode, { status: hasPassed, userExamQuestionList: wrongAnswers })).toEqual(actions)
   })

@@ -1,3 +1,5 @@
+/** The forms for exams. `tests/submissions` submits each of them while something goes wrong. */
+
 import { EXAM_MODE } from '../../src/apis/records/exams.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { getCandidate } from '../../server/database/exams/candidates.ts'

@@ -61,19 +61,19 @@ describe('a user who is logged in', () => {
       path: 'pages/profile/aiShortVideo/Detail',
       query: { id: '3', entryScene: 'quick_link' },
     },
-  ])('opens $name', async ({ link, menu = {}, path, query }) => {
+  ])('for a user who is logged in, a link opens $name', async ({ link, menu = {}, path, query }) => {
     await openMenuLink(link, menu)
     expect(getCurrentPath()).toBe(path)
     expect(topPage.value!.query).toEqual(query)
   })
 
-  test('sees a message if no training camp is open', async () => {
+  test('the user sees a message if no training camp is open', async () => {
     await openMenuLink(campsLink, createMenuWithCamps(0))
     expect(feedback.toast?.text).toBe('训练营未开启')
     expect(getCurrentPath()).toBe(START_PAGE)
   })
 
-  test('needs a phone number for the self-checks', async () => {
+  test('the user needs a phone number for the self-checks', async () => {
     await openMenuLink(createLink(MENU_LINK_ID.SELF_CHECKS, '/pages/grow/checkList/CheckList'), {})
     expect(phonePrompt.isShown).toBe(true)
     expect(getCurrentPath()).toBe(START_PAGE)
@@ -103,7 +103,7 @@ describe('a guest on iOS', () => {
       link: createLink(ORDINARY_LINK_ID, `/${COURSE_PAGE}`, MINI_PROGRAM_LINK_TYPE),
       path: LOGIN_PAGE,
     },
-  ])('opens $name', async ({ link, path }) => {
+  ])('for a guest on iOS, a link opens $name', async ({ link, path }) => {
     await openMenuLink(link, {})
     await vi.waitFor(() => expect(getCurrentPath()).toBe(path)) // The login page opens a moment later.
   })
@@ -123,20 +123,20 @@ describe('the badge of the link to the goals', () => {
   const getGoalsBadge = (haveUserGoal: Menu['haveUserGoal']) =>
     getLinkBadge(createLink(MENU_LINK_ID.GOALS, ''), { haveUserGoal })
 
-  test('is a dot if the user has no goal', () => {
+  test('the badge is a dot if the user has no goal', () => {
     const DOT = true
     expect(getGoalsBadge({ haveGoal: false })).toBe(DOT)
   })
 
-  test('is the number of goals that need a check-in', () => {
+  test('the badge is the number of goals that need a check-in', () => {
     expect(getGoalsBadge({ haveGoal: true, goalCount: 3 })).toBe(3)
   })
 
-  test('does not appear if no goal needs a check-in', () => {
+  test('the badge does not appear if no goal needs a check-in', () => {
     expect(getGoalsBadge({ haveGoal: true, goalCount: 0 })).toBe(0)
   })
 
-  test('does not appear on other links', () => {
+  test('the badge does not appear on other links', () => {
     expect(getLinkBadge(createLink(ORDINARY_LINK_ID, ''), { haveUserGoal: { haveGoal: false } })).toBe(0)
   })
 })

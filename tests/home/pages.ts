@@ -1,3 +1,5 @@
+/** The home tab, which `tests/everyPage` opens. */
+
 import { definePages } from '../support/definePages.ts'
 
 export default definePages([

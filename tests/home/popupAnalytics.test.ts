@@ -17,7 +17,7 @@ function getQueuedIds() {
 const createAnalytics = (report: (event: PopupEvent) => Promise<unknown>) =>
   createPopupAnalytics({ storage, report, now: () => Date.UTC(2026, 0, 2) })
 
-test('reports once that a picture is shown, and once that the user taps it', async () => {
+test('the app reports once that a picture is shown, and once that the user taps it', async () => {
   const report = vi.fn(async () => null)
   const { createDisplay, reportShow, reportClick, getAnonymousId } = createAnalytics(report)
   const display = createDisplay(7)
@@ -31,7 +31,7 @@ test('reports once that a picture is shown, and once that the user taps it', asy
   ])
 })
 
-test('reports nothing while no picture is shown', async () => {
+test('the app reports nothing while no picture is shown', async () => {
   const report = vi.fn(async () => null)
   await createAnalytics(report).reportShow(undefined)
   expect(report).not.toHaveBeenCalled()
@@ -49,7 +49,7 @@ async function reportWithError(error: RequestError) {
 test.each([
   { name: 'a connection error', error: connectionError },
   { name: 'a server error', error: createHttpError(503) },
-])('keeps the event for later after $name', async ({ error }) => {
+])('the app keeps the event for later after $name', async ({ error }) => {
   await reportWithError(error)
   expect(getQueuedIds()).toHaveLength(1)
 })
@@ -57,12 +57,12 @@ test.each([
 test.each([
   { name: 'the server does not know the address', error: createHttpError(404) },
   { name: 'the server has rejected it', error: rejection },
-])('drops the event if $name', async ({ error }) => {
+])('the app drops the event if $name', async ({ error }) => {
   await reportWithError(error)
   expect(getQueuedIds()).toEqual([])
 })
 
-test('sends the latest stored events in their order, once there is a connection', async () => {
+test('the app sends the latest stored events in their order, once there is a connection', async () => {
   let isOnline = false
   const sentIds: string[] = []
   const { createDisplay, reportShow, flushQueue } = createAnalytics(async ({ eventId }) => {

@@ -42,14 +42,14 @@ test.each([
     path: 'pages/home/courseDetail/CourseDetail',
     query: {},
   },
-])('opens $name', async ({ link, path, query }) => {
+])('a pop-up picture opens $name', async ({ link, path, query }) => {
   await openLink(link)
   expect(topPage.value!.path).toBe(path)
   expect(topPage.value!.query).toEqual(query)
   expect(phonePrompt.isShown).toBe(false)
 })
 
-test('opens a mini program', async () => {
+test('a pop-up picture opens a mini program', async () => {
   const { getArguments } = stubNativeBridge({ results: { isInstalled: true } }) // WeChat is installed.
   await openLink({
     jumpType: MINI_PROGRAM_JUMP_TYPE,
@@ -61,7 +61,7 @@ test('opens a mini program', async () => {
   expect(topPage.value!.path).toBe(START_PAGE)
 })
 
-test('asks for a phone number before a live room', async () => {
+test('the app asks for a phone number before it opens a live room', async () => {
   setHasPhone(false)
   await openLink({ jumpUrl: LIVE_URL })
   expect(phonePrompt.isShown).toBe(true)

@@ -1,3 +1,5 @@
+/** Tests when a pop-up picture on the home tab counts as shown. */
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { usePopupPicture } from '@/pages/index/popup/usePopupPicture'
 import { popupRecord } from '@/services/homePopups'

@@ -27,7 +27,10 @@ const isGray = (locator: Locator) =>
   })
 
 test.describe('the pop-up picture', () => {
-  test('opens its link, and is not shown again before the next start', async ({ startApp, server }) => {
+  test('a pop-up picture opens its link, and is not shown again before the next start', async ({
+    startApp,
+    server,
+  }) => {
     const page = await startApp({ path: HOME_PATH, user: 'main' })
     const popup = getPopup(page)
     await popup.getByRole('button', { name: '查看详情' }).click()
@@ -48,7 +51,11 @@ test.describe('the pop-up picture', () => {
     })
   })
 
-  test('does not tell the user that the server has rejected a report', async ({ startApp, server, getToasts }) => {
+  test('the user does not learn that the server has rejected a report about a picture', async ({
+    startApp,
+    server,
+    getToasts,
+  }) => {
     // This rejects the first report, which says that the picture is shown. The app doesn't repeat rejected reports.
     server.overrideNextResponse('reportPopupEvent', { code: 1, msg: '上报失败' })
     const page = await startApp({ path: HOME_PATH, user: 'main' })
@@ -58,7 +65,7 @@ test.describe('the pop-up picture', () => {
     expect(await getToasts()).not.toContain('上报失败')
   })
 
-  test('waits until the user has answered the question about notifications', async ({ startApp }) => {
+  test('a pop-up picture waits until the user has answered the question about notifications', async ({ startApp }) => {
     const page = await startApp({ path: HOME_PATH, user: 'main', localStorage: NOTIFICATIONS_DENIED })
     await expect(getNotificationPrompt(page)).toBeVisible()
     await page.waitForTimeout(500) // Long enough for the picture to load if it didn't wait.
@@ -67,7 +74,7 @@ test.describe('the pop-up picture', () => {
     await expect(getPopup(page)).toBeVisible()
   })
 
-  test('is not shown if there is an update', async ({ startApp, server }) => {
+  test('no pop-up picture is shown if there is an update', async ({ startApp, server }) => {
     // The response is late, so the picture would appear first if it didn't wait for it.
     server.overrideNextResponse('getAppUpdateAddress', { data: AVAILABLE_UPDATE, delayMs: 1000 })
     const page = await startApp({ path: HOME_PATH, user: 'main' })
@@ -76,7 +83,10 @@ test.describe('the pop-up picture', () => {
     expect(getPopupEvents(server.db).size).toBe(0)
   })
 
-  test('is gray on days of mourning, like the page but unlike the tab bar', async ({ startApp, server }) => {
+  test('a pop-up picture is gray on days of mourning, like the page but unlike the tab bar', async ({
+    startApp,
+    server,
+  }) => {
     getHomePage(server.db).isGray = true
     const page = await startApp({ path: HOME_PATH, user: 'main' })
     const scanButton = page.getByRole('button', { name: '扫一扫' })

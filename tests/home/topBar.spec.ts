@@ -33,7 +33,7 @@ test('the number of unread messages disappears when the user opens them', async 
   await expect(messages).toHaveAccessibleName('消息')
 })
 
-/** In the browser, a dialog takes the place of Android's prompt for permissions. */
+/** Allows the camera in Android's prompt for permissions. In the browser, a dialog takes the place of this prompt. */
 const allowInSystemPrompt = (page: Page) => page.getByRole('button', { name: '允许' }).click()
 
 /** Replaces the camera permission that the browser reports to the app. */

@@ -1,3 +1,5 @@
+/** What the browser tests about the mini player share. */
+
 import { expect, type Page } from '@playwright/test'
 import { getTopPage } from '../support/pageActions.ts'
 import { swipe } from '../support/swipe.ts'

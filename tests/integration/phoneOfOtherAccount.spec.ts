@@ -34,7 +34,10 @@ for (const os of ['android', 'ios'] as const) {
       await getPhoneInput(page).fill(telephone)
     }
 
-    test('can log in to that account, or go back and stay logged in with WeChat', async ({ startApp, server }) => {
+    test('a new WeChat user can log in to the other account, or go back and stay logged in with WeChat', async ({
+      startApp,
+      server,
+    }) => {
       const { telephone } = getSeedUser(server.db, 'customer')
       const page = await startApp({ path: MESSAGES_PATH })
       await logInWithWechatAndEnterPhone(page, telephone)
@@ -56,7 +59,7 @@ for (const os of ['android', 'ios'] as const) {
       expect(await readLocalStorage(page, 'userinfo')).toMatchObject({ telephone })
     })
 
-    test('starts again with WeChat if the login expires meanwhile', async ({ startApp, server }) => {
+    test('a new WeChat user whose login expires meanwhile starts again with WeChat', async ({ startApp, server }) => {
       const { telephone } = getSeedUser(server.db, 'customer')
       const page = await startApp({ path: MESSAGES_PATH })
       await logInWithWechatAndEnterPhone(page, telephone)
@@ -81,7 +84,7 @@ test.describe('a user without a phone number who enters the number of another ac
     getSeedUser(db, 'newUser').telephone = ''
   }
 
-  test('buys a recommended course with that account, which then counts as referred by the friend', async ({
+  test('a user buys a recommended course with the other account, which then counts as referred by the friend', async ({
     startApp,
     server,
   }) => {
@@ -109,7 +112,10 @@ test.describe('a user without a phone number who enters the number of another ac
     await expect.poll(() => ownsCourse(server.db, otherAccount.userId, courseId)).toBe(true)
   })
 
-  test('keeps the text of a post after a login to that account with its password', async ({ startApp, server }) => {
+  test('the text of a post stays after a login to the other account with its password', async ({
+    startApp,
+    server,
+  }) => {
     const text = '第一次带孩子看海'
     const password = '246810'
     removePhoneNumber(server.db)

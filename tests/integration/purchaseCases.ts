@@ -4,6 +4,7 @@ import { expect } from 'vitest'
 import { POSTER_TYPE } from '../../src/apis/records/posters'
 import { CHECKOUT_SOURCE } from '../../src/apis/records/shop'
 import { PURCHASE_TYPE, WALLET_ENTRY_TYPE } from '../../src/apis/records/wallet'
+import type { CodeOf } from '../../src/utils/codes'
 import { LHASA, PLATE } from '../shop/seedData'
 import type { createApiClient } from '../support/apiClient'
 
@@ -26,7 +27,7 @@ interface Buyer {
 export const orderWithBeans = ({ callApi, beans }: Pick<Buyer, 'callApi' | 'beans'>, fields: object) =>
   callApi('generateOrderNO', { integral: beans, ...fields })
 
-/** On iOS, users pay with coins. The server creates an order that is paid at once. */
+/** Buys a column on iOS, where users pay with coins. The server creates an order that is already paid. */
 export const buyColumnWithCoins = ({ callApi }: Pick<Buyer, 'callApi'>) =>
   callApi('buyRightnow', { integral: 0, buyType: COIN_PURCHASE_OF_COLUMN, teacId: COLUMN_ID })
 
@@ -47,13 +48,13 @@ async function orderPlate({ callApi, promoteId, beans }: Buyer) {
 
 export interface Purchase {
   product: string
-  /** On which phones users can buy the product like this. By default, on Android. */
+  /** `I` if users buy the product like this on iOS. The default is Android. */
   platform?: 'I'
   buy(buyer: Buyer): Promise<unknown>
   /** How many beans the buyer spends. */
   beans: number
   /** The type of the entry in the list of beans that the buyer has spent, and of the promoter's reward. */
-  walletEntryType: (typeof WALLET_ENTRY_TYPE)[keyof typeof WALLET_ENTRY_TYPE]
+  walletEntryType: CodeOf<typeof WALLET_ENTRY_TYPE>
   /** The new entry in the buyer's list of courses and columns. Other products have lists of their own. */
   expectedHistoryEntry?: object
   /**

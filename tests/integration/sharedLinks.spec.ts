@@ -27,7 +27,7 @@ interface SharedLink {
   expectedQuery?: string
   /** A button that the page only shows once it has loaded. */
   buttonText: string
-  /** Guests can read the page. The button opens the login. All other pages open the login at once. */
+  /** Whether guests can read the page. Its button then opens the login. All other pages open the login immediately. */
   isOpenToGuests?: true
 }
 
