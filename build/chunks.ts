@@ -120,8 +120,8 @@ export const chunks = [
   // Everything that the app needs to start: the bundler gives these modules the tag `$initial`. This chunk comes first,
   // so that the others don't contain any of it.
   { name: 'shell', tags: ['$initial' as const] },
-  // Each file with endpoints is a chunk of its own. Otherwise it would become a part of the first chunk that imports
-  // it, and a page that only needs the endpoints would load that whole chunk.
+  // Each file with endpoints is a chunk of its own. Without this, the file would become a part of the first chunk that
+  // imports it, and a page that only needs the endpoints would load that whole chunk.
   { name: (path: string) => ENDPOINTS_FILE.exec(path)?.[1] ?? null, debugName: 'endpoints' },
   ...SHARED_CHUNKS.map(({ name, paths, except = [] }) => ({
     name,

@@ -1,6 +1,6 @@
 import type { Plugin } from 'vite'
 
-/** Most functions of these libraries never run, so compiling them all would take longer. */
+/** The libraries that get no hint. Most of their functions never run, so compiling them all would take longer. */
 const LARGE_LIBRARY = /node_modules\/(hls\.js|zxing-wasm)\//
 /** Browsers that know this comment compile the whole file while it loads, in a background thread. */
 const COMPILE_HINT = '//# allFunctionsCalledOnLoad'

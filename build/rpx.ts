@@ -26,7 +26,7 @@ export function rpx(): Plugin {
   }
 }
 
-/** Thin lines keep a width of one pixel. */
+/** Converts a length in Vant's style sheets to `rem`. Only thin lines keep their width of one pixel. */
 function convertVantLength(original: string, length: string): string {
   const pixels = Number(length)
   return Math.abs(pixels) <= 1 ? original : toRem(pixels * RPX_PER_VANT_PX)

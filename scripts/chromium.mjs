@@ -55,7 +55,7 @@ function installWithApt() {
   spawnSync('sh', ['-c', `apt-get update -qq && ${install}`], { stdio: ['ignore', 'ignore', 'inherit'] })
 }
 
-/** If the browser is already installed, this does nothing and needs no network. */
+/** Installs Playwright's browser. If it is already installed, this does nothing and needs no network. */
 function installWithPlaywright({ withSystemLibraries }) {
   const args = ['node_modules/@playwright/test/cli.js', 'install', '--only-shell', 'chromium']
   if (withSystemLibraries) args.push('--with-deps')

@@ -18,7 +18,7 @@ export function ensureInstalled() {
   }
 }
 
-/** Vite needs these versions of Node. It doesn't support 21. */
+/** Ends the process unless Vite supports this version of Node: 20.19 or newer, 22.12 or newer, but not 21. */
 function assertNodeVersion() {
   const [major, minor] = process.versions.node.split('.').map(Number)
   const isSupported = (major === 20 && minor >= 19) || (major === 22 && minor >= 12) || major > 22

@@ -3,17 +3,17 @@ const INTERVAL_MS = 20_000
 
 /**
  * A reporter for Playwright and Vitest. Sends messages to `scripts/test.mjs` while the tests run: the title of each
- * failed test at once, and how many tests have finished from time to time.
+ * failed test immediately, and from time to time how many tests have finished.
  */
 export default class ProgressReporter {
   totalCount = 0
   finishedCount = 0
   failedCount = 0
-  /** What is counted. */
+  /** What `totalCount` and `finishedCount` count. */
   unit = 'tests'
   lastReportAt = Date.now()
 
-  // Playwright calls these two methods.
+  // Methods that Playwright calls
 
   onBegin(_config, suite) {
     this.totalCount = suite.allTests().length
@@ -27,8 +27,8 @@ export default class ProgressReporter {
     this.countFinished()
   }
 
-  // Vitest calls these three methods. It counts files, because it only knows the tests of a file after it has loaded
-  // that file.
+  // Methods that Vitest calls. With Vitest, files are counted, because it only knows the tests of a file after it has
+  // loaded that file.
 
   onTestRunStart(files) {
     this.totalCount = files.length

@@ -4,7 +4,7 @@ import { spawn } from 'node:child_process'
  * Runs a tool that is written for Node. Resolves with true if the tool was successful.
  *
  * Several tools can run at the same time, so the output of each is printed after it has ended, and only if it has
- * failed. Messages of `progress.mjs` are printed at once.
+ * failed. Messages of `progress.mjs` are printed immediately.
  */
 export function runTool(title, args, env = {}) {
   const startedAt = Date.now()

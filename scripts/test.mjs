@@ -99,7 +99,7 @@ function runBrowserTests() {
   })
 }
 
-/** One processor is left for the mock servers. */
+/** Returns how many tests run at the same time. One processor is left for the mock servers. */
 function getMaxWorkerCount() {
   return Math.min(7, Math.max(2, availableParallelism() - 1))
 }

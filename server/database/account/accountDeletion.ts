@@ -11,7 +11,7 @@ export const COOLING_OFF_MS = 168 * HOUR
  */
 export const deletionObstacles = defineCollector<string>()
 
-/** For tests: ends the cooling-off period of a user who has asked to delete their account. */
+/** Ends the cooling-off period of a user who has asked to delete their account. Only for tests. */
 export function endCoolingOff(db: Database, { deletion }: User) {
   if (deletion) deletion.dueAt = db.now()
 }

@@ -1,4 +1,4 @@
-/** Business cards, which users show to the people whom they have referred. */
+/** The mock server's business cards. Users show them to the people whom they have referred. */
 
 import { QR_CODE_STATUS } from '../../../src/apis/records/account'
 import { defineTable, type Database } from '../../core/database'
@@ -13,7 +13,9 @@ interface BusinessCard {
   profession?: string
   address?: string
   isVisibleToOthers: boolean
-  /** With this QR code, others add the user in WeChat. They only see it once the platform's staff have approved it. */
+  /**
+   * The QR code with which others add the user in WeChat. They only see it once the platform's staff have approved it.
+   */
   qrCodeUrl?: string
   qrCodeStatus: QrCodeStatus
 }
@@ -71,7 +73,7 @@ const getBusinessCards = defineTable((db) => {
 export const getBusinessCard = (db: Database, userId: number): BusinessCard =>
   getOrCreate(getBusinessCards(db), userId, () => ({ isVisibleToOthers: false, qrCodeStatus: QR_CODE_STATUS.NONE }))
 
-/** For tests: the platform's staff approve a QR code that is waiting for its review. */
+/** Approves a QR code that is waiting for its review, as the platform's staff would. Only for tests. */
 export function approveQrCode(db: Database, userId: number) {
   const card = getBusinessCard(db, userId)
   if (card.qrCodeStatus !== QR_CODE_STATUS.PENDING) throw new Error('The QR code is not waiting for a review.')

@@ -1,6 +1,6 @@
 /**
- * Study credits (学分). Users earn credits by learning, and need a minimum for some classes. Credits have nothing to do
- * with health beans (健康豆), which are a kind of money.
+ * The mock server's study credits (学分). Users earn credits by learning, and need a minimum for some classes. Credits
+ * have nothing to do with health beans (健康豆), which are a kind of money.
  */
 
 import { defineCollector, defineTable, type Database } from '../../core/database'

@@ -42,5 +42,8 @@ export const countUsersWithFavorite = (db: Database, item: FavoriteItem) =>
 
 const isSameItem = (a: FavoriteItem, b: FavoriteItem) => a.id === b.id && normalizeType(a) === normalizeType(b)
 
-/** Two pages can show the same article. One of them sends the type `article`, the other `excellentArticle`. */
+/**
+ * Returns one type for all articles. Two pages can show the same article: one of them sends the type `article`, and the
+ * other `excellentArticle`.
+ */
 const normalizeType = ({ type }: FavoriteItem) => (type === 'excellentArticle' ? 'article' : type)

@@ -1,3 +1,4 @@
+import type { CodeOf } from '../../../src/utils/codes'
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'
 import { getSeedUser } from '../../core/users'
@@ -7,14 +8,16 @@ export const SEX = { MALE: 0, FEMALE: 1 } as const
 
 /** A user's settings, and what they have entered about themselves. */
 export interface Preferences {
-  /** One of `SEX`. */
-  sex?: number
+  sex?: CodeOf<typeof SEX>
   /** Midnight at the beginning of that day. */
   birthday?: number
   wantsCourseNotifications: boolean
-  /** The user gets a notification for each new fan (a person whom they have referred). Otherwise one summary a day. */
+  /**
+   * Whether the user gets a notification for each new fan (a person whom they have referred), instead of one summary a
+   * day.
+   */
   wantsNotificationPerFan: boolean
-  /** The user sees the business card of their referrer. */
+  /** Whether the user sees the business card of their referrer. */
   seesReferrerCard: boolean
   sharesSelfChecksWithReferrer: boolean
   sharesPhoneWithReferrer: boolean

@@ -1,4 +1,4 @@
-/** The level that each user has reached, and the roles that the platform's staff have given to the user. */
+/** The level that each user of the mock server has reached, and the roles that the platform's staff have given them. */
 
 import { defineTable, type Database } from '../../core/database'
 import { throwRejection, type Call } from '../../core/endpoints'

@@ -1,4 +1,7 @@
-/** Users who have bought a course can give it to friends. The friends claim it with a link from the giver. */
+/**
+ * The mock server's gifts. Users who have bought a course can give it to friends, who claim it with a link from the
+ * giver.
+ */
 
 import { throwRejection, type Call } from '../../core/endpoints'
 import { getUsers, type User } from '../../core/users'

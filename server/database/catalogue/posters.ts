@@ -1,6 +1,6 @@
 /**
- * Salespeople share posters that sell the membership, a column or a team column. Buyers pay with money only: they can't
- * use vouchers or beans.
+ * The mock server's posters. Salespeople share them to sell the membership, a column or a team column. Buyers pay with
+ * money only: they can't use vouchers or beans.
  */
 
 import { POSTER_TYPE, POSTER_ERROR } from '../../../src/apis/records/posters'
@@ -18,7 +18,7 @@ interface PosterOffer {
   product: NewOrder
   /** Path of the poster's picture on this server. */
   posterPath: string
-  /** The user has already bought the product. */
+  /** Whether the user has already bought the product. */
   isOwned: boolean
   isOnSale: boolean
 }

@@ -1,4 +1,4 @@
-/** The certificates of all users. Other features award them for their classes and exams. */
+/** The certificates of the mock server's users. Other features award them for their classes and exams. */
 
 import type { Certificate } from '../../../src/apis/records/awards'
 import { defineTable, type Database } from '../../core/database'
@@ -6,7 +6,10 @@ import { getOrCreate } from '../../core/lists'
 import { DAY } from '../../core/time'
 import { getSeedUser } from '../../core/users'
 
-/** Only the "parenting license" of the class programme has the inherited fields. The app opens its page with them. */
+/**
+ * A certificate that a user has been awarded. Only the "parenting license" of the class programme has the inherited
+ * fields, with which the app opens the page of the license.
+ */
 export interface AwardedCertificate extends Pick<Certificate, 'activityId' | 'strategyId' | 'deliveryMode'> {
   id: number
   title: string

@@ -1,4 +1,4 @@
-/** The comments on the posts of the learning circle, and the replies to them. */
+/** The mock server's comments on the posts of the learning circle, and the replies to them. */
 
 import { CIRCLE_ERROR } from '../../../src/apis/records/circle'
 import type { Database } from '../../core/database'
@@ -7,7 +7,7 @@ import { removeEmoji } from './emoji'
 import type { Comment, Post, Reply, UserText } from './post'
 import { createTextDefaults, getPost, getVisiblePosts, type NewText, type RequestedId } from './posts'
 
-/** In comments and replies, several spaces become one. */
+/** Removes emoji from a comment or reply, and replaces several spaces with one. */
 const cleanCommentText = (text: string) => removeEmoji(text).replace(/ {2,}/g, ' ')
 
 type CommentListener = (db: Database, post: Post, comment: Comment) => void

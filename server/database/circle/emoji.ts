@@ -2,8 +2,8 @@
 const EMOJI_PARTS = /[\p{Extended_Pictographic}\p{Emoji_Modifier}\p{Regional_Indicator}\u200d\u20e3\ufe0f]/gu
 
 /**
- * Some of the real servers can't store emoji. The mock server always drops them, so that the app can't rely on getting
- * a text back unchanged.
+ * Removes all emoji from a text that a user has sent. Some of the real servers can't store emoji, so the app can't rely
+ * on getting a text back unchanged.
  */
 export const removeEmoji = (text: string) => text.replace(EMOJI_PARTS, '')
 

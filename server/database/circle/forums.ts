@@ -1,4 +1,4 @@
-/** The forums of the learning circle (学习圈), the app's social network. */
+/** The mock server's forums of the learning circle (学习圈), which is the app's social network. */
 
 import { FORUM_ID as APP_FORUM_ID } from '../../../src/apis/records/circle'
 
@@ -25,7 +25,7 @@ export interface Forum {
   pictureName: string
   /** Red, green and blue. */
   backgroundColor: string
-  /** Users ask other users for help in this forum. */
+  /** Whether the forum is for users who ask others for help. */
   isForHelp?: true
 }
 
@@ -103,5 +103,5 @@ export const forums: Forum[] = [
   },
 ]
 
-/** Also accepts the id as the app sends it: as a string, which may be missing. */
+/** Finds a forum by its id. The id may be a string or missing, as the app sends it. */
 export const findForum = (id: number | string | undefined) => forums.find(({ forumId }) => forumId === Number(id))

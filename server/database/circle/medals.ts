@@ -1,4 +1,4 @@
-/** The medals of all users. They get them for studying and for taking part in events. */
+/** The medals of the mock server's users, who get them for studying and for taking part in events. */
 
 import { defineTable, type Database } from '../../core/database'
 import { getOrCreate } from '../../core/lists'

@@ -1,6 +1,7 @@
 /**
- * Messages tell users what others have done with their posts, comments and replies. They aren't stored, but derived
- * from the posts. So a message disappears when the comment is deleted, or the like is taken back.
+ * The mock server's messages, which tell users what others have done with their posts, comments and replies. Messages
+ * aren't stored, but derived from the posts. So a message disappears when the comment is deleted, or the like is taken
+ * back.
  */
 
 import { defineTable, type Database } from '../../core/database'
@@ -8,7 +9,7 @@ import { DAY } from '../../core/time'
 import type { Comment, Post, Reply, UserText } from './post'
 import { getVisiblePostsOfAllTables } from './posts'
 
-/** `commentReplied` also stands for a reply to another reply. */
+/** What has happened to a text. `commentReplied` also stands for a reply to another reply. */
 export type CircleEvent =
   'postLiked' | 'postFeatured' | 'postCommented' | 'commentLiked' | 'commentReplied' | 'replyLiked'
 
@@ -90,7 +91,7 @@ function findReplyTarget(comment: Comment, reply: Reply): Message['target'] {
   return { userId: reply.toUserId, content: comment.content }
 }
 
-/** The newest message comes first. */
+/** Returns the messages to all users, the newest first. */
 const getAllMessages = (db: Database) =>
   getVisiblePostsOfAllTables(db)
     .flatMap(createPostMessages)

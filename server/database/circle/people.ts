@@ -58,13 +58,16 @@ export const readers: Person[] = Object.entries(FACES_BY_RELATIVE).flatMap(([rel
 
 export const getPeople = (db: Database): Person[] => [...getUsers(db), ...readers]
 
-/** Rejects the request if nobody has this id. */
+/** Returns the person with this id, or rejects the request if there is none. */
 export function getPerson(db: Database, id: number | string | undefined): Person {
   const person = getPeople(db).find(({ userId }) => userId === Number(id))
   return person ?? throwRejection('用户不存在')
 }
 
-/** For the lists of buyers and fans. Readers have no accounts, so their phone numbers are made from their ids. */
+/**
+ * Returns the phone number that the lists of buyers and fans show. Readers have no accounts, so their numbers are made
+ * from their ids.
+ */
 export const getPhone = (db: Database, userId: number) => findUser(db, userId)?.telephone ?? `137000${userId}`
 
 /** Converts a person to the `CircleUser` that the app expects, in which the nickname is spelled differently. */

@@ -1,6 +1,7 @@
 /** The types of posts in the learning circle (学习圈), the app's social network, and of the comments on them. */
 
-import type { POST_STATUS } from '../../../src/apis/records/circle'
+import type { POST_LESSON_TYPE, POST_STATUS } from '../../../src/apis/records/circle'
+import type { CodeOf } from '../../../src/utils/codes'
 
 /** The fields that posts, comments and replies have in common. */
 export interface UserText {
@@ -31,8 +32,8 @@ export interface PostTopic {
   id: number
   name: string
   picture: string
-  /** One of `POST_LESSON_TYPE`. Missing if the post isn't about a lesson. */
-  lessonType?: number
+  /** Missing if the post isn't about a lesson. */
+  lessonType?: CodeOf<typeof POST_LESSON_TYPE>
   /** How many users have studied the lesson. */
   learnerCount?: number
   /** The training camp that the lesson belongs to. */

@@ -1,6 +1,7 @@
 /**
- * The posts of the learning circle (学习圈), the app's social network. Other features publish posts here too. Before you
- * store what a user has written, call `requireWriter`, which rejects users who aren't allowed to write.
+ * The mock server's posts of the learning circle (学习圈), which is the app's social network. Other features publish posts
+ * here too. Before you store what a user has written, call `requireWriter`, which rejects users who aren't allowed to
+ * write.
  *
  *     const { userId } = requireWriter(call)
  *     const post = publishPost(db, { userId, forumId: FORUM.DIET, content, images })
@@ -26,7 +27,7 @@ export const isHomework = ({ forumId }: Post) => forumId === FORUM.HOMEWORK
 export const isHidden = ({ status }: Post) => status === POST_STATUS.HIDDEN
 
 /**
- * The posts that everybody can see. Posts of a table that no request has used yet are missing: see
+ * Returns the posts that everybody can see. Posts of a table that no request has used yet are missing: see
  * `registerTableWithPosts`.
  */
 export const getVisiblePosts = (db: Database) => getAllPosts(db).filter((post) => !isHidden(post))
@@ -41,12 +42,15 @@ export function registerTableWithPosts(table: (db: Database) => unknown) {
   tablesWithPosts.push(table)
 }
 
-/** Existing tables stay as they are. */
+/** Creates the registered tables that no request has used yet. */
 function createRegisteredTables(db: Database) {
   for (const createTable of tablesWithPosts) createTable(db)
 }
 
-/** Like `getVisiblePosts`, but complete: use this to count what users have done. */
+/**
+ * Returns all posts that everybody can see, even those of tables that no request has used yet. Use this to count what
+ * users have done.
+ */
 export function getVisiblePostsOfAllTables(db: Database): Post[] {
   createRegisteredTables(db)
   return getVisiblePosts(db)
@@ -58,7 +62,10 @@ export const getHomeworkBy = (db: Database, userId: number) =>
 
 const findPost = (db: Database, id: RequestedId) => getAllPosts(db).find(({ postId }) => postId === Number(id))
 
-/** Rejects the request if the post doesn't exist or is hidden. The app expects a different code for each case. */
+/**
+ * Returns the post with this id. Rejects the request if the post doesn't exist or is hidden. The app expects a
+ * different code for each case.
+ */
 export function getPost(db: Database, id: RequestedId): Post {
   let post = findPost(db, id)
   if (!post) {
@@ -75,7 +82,7 @@ export function getPost(db: Database, id: RequestedId): Post {
 
 export type NewText = Pick<UserText, 'userId' | 'content'>
 
-/** The other fields that posts, comments and replies have in common. */
+/** Returns the fields that every new post, comment or reply has in addition to those of `NewText`. */
 export const createTextDefaults = (db: Database) => ({
   writtenAt: db.now(),
   anonymousLikeCount: 0,

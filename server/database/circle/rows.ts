@@ -1,4 +1,4 @@
-/** Converts posts to the rows of lists. */
+/** Converts the mock server's posts to the rows that the app shows in lists. */
 
 import type { CirclePost, CircleViewer, PostResource } from '../../../src/apis/records/circle'
 import type { Call, Complete } from '../../core/endpoints'

@@ -48,7 +48,10 @@ export const createSeedPosts = (db: Database): Post[] => [
   ...postCreators.flatMap((createPosts) => createPosts(db)),
 ]
 
-/** Features whose topics have pictures of their own pass a complete `topic`, instead of one in the seed. */
+/**
+ * Creates a post from its seed. Features whose topics have pictures of their own pass a complete `topic`, instead of
+ * one in the seed.
+ */
 export function createSeedPost(db: Database, postId: number, seed: SeedPost, topic = createTopic(seed)): Post {
   const { author, forumId, minutesAgo, text, likeCount, selfCheck } = seed
   const { status = POST_STATUS.NORMAL, isFeatured = false, shareCount = 0, pictures = [], comments = [] } = seed
@@ -118,7 +121,10 @@ interface SeedText extends Pick<SeedPost, 'author' | 'text' | 'likeCount'> {
   writtenAt: number
 }
 
-/** Most likes are anonymous. But one is by another user, so that the author gets a message about it. */
+/**
+ * Creates the text of a post, comment or reply, with its likes. Most likes are anonymous. But one is by another user,
+ * so that the author gets a message about it.
+ */
 function createSeedText(db: Database, { author: authorName, text, writtenAt, likeCount }: SeedText): UserText {
   const author = getWriter(db, authorName)
   const liker = chooseLiker(db, author, text)

@@ -6,7 +6,7 @@ import { formatChinaTime, MINUTE } from '../../core/time'
 import { findForum } from './forums'
 import type { Post, PostTopic, UserText } from './post'
 
-/** `3分钟前`, or the date `03-05` for times that are more than a week ago. */
+/** Returns a text such as `3分钟前`, or the date `03-05` for times that are more than a week ago. */
 export function formatTimeAgo(db: Database, time: number): string {
   const minutes = Math.floor((db.now() - time) / MINUTE)
   const hours = Math.floor(minutes / 60)
@@ -35,5 +35,5 @@ export const getLessonSubtype = ({ hidesCard }: PostTopic) =>
 
 export const createShareTitle = (author: string) => `${author}在学习圈的分享`
 
-/** For posts that have no picture. */
+/** The picture of shared posts that have none of their own. */
 export const DEFAULT_SHARE_PICTURE = '/static/square/family-1.png'

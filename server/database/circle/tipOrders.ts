@@ -14,7 +14,7 @@ interface TipTarget {
   id: number
   /** The title of the order. */
   title: string
-  /** If missing, the app sends the id of the receiver with the request. */
+  /** Missing if the app sends the id of the receiver with the request. */
   receiverId?: number
 }
 
@@ -53,7 +53,10 @@ export function getRequestedTipTarget(call: Call): TipTarget {
   return throwRejection('感恩的内容不存在')
 }
 
-/** On iPhones, the user pays with coins at once. On other phones, the user pays the order afterwards. */
+/**
+ * Places the order for a tip. On iPhones, it is immediately paid with coins. On other phones, the user pays the order
+ * afterwards.
+ */
 export function placeTipOrder(call: Call, { kind, id, title, receiverId }: TipTarget, cents: number): Order {
   const order = {
     kind: 'tip',

@@ -51,7 +51,10 @@ function createSeedTips(db: Database): Tip[] {
   ]
 }
 
-/** Also finds hidden posts, because the post may have been hidden before a request used the tips for the first time. */
+/**
+ * Finds a post of the seed data, even if it is hidden. A moderator may have hidden it before a request used the tips
+ * for the first time.
+ */
 const findSeedPost = (db: Database, id: number) => getAllPosts(db).find(({ postId }) => postId === id)!
 
 const createPostTips = (db: Database, postId: number, senderIds: number[]) =>

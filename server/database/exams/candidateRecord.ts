@@ -7,7 +7,7 @@ import type { Question } from './questionSeeds'
 /** The `kind` of an order that pays for a registration. */
 export const EXAM_ORDER_KIND = 'exam'
 
-/** Reduces the price of the online exam. */
+/** A voucher, which reduces the price of the online exam. */
 export interface Voucher {
   /** In cents. */
   amount: number
@@ -18,7 +18,10 @@ export interface Voucher {
   isUsed?: boolean
 }
 
-/** What an order for an exam contains in its `details`. An interface couldn't be assigned to that. */
+/**
+ * What an order for an exam contains in its `details`. This is a type, because an interface couldn't be assigned to
+ * `details`.
+ */
 export type Registration = {
   /** The name and the identity number that the user has entered. */
   name: string
@@ -27,7 +30,7 @@ export type Registration = {
   itemIds: number[]
   voucher?: Voucher
 }
-/** Only for orders of the kind `EXAM_ORDER_KIND`. */
+/** Returns the registration that an order pays for. The order has to be of the kind `EXAM_ORDER_KIND`. */
 export const getRegistration = (order: Order) => order.details as Registration
 
 interface WrongAnswer {

@@ -20,7 +20,7 @@ import type { Question } from './questionSeeds'
 
 /** Creates the orders with which users have registered for the online exam. */
 export function seedExamOrders(db: Database) {
-  /** Without `paidDaysAgo`, the order is unpaid. */
+  /** Adds a user's order for the online exam. Without `paidDaysAgo`, the order is unpaid. */
   function seedOrder(user: SeedUserKey, { paidDaysAgo }: { paidDaysAgo?: number } = {}) {
     const { userId } = getSeedUser(db, user)
     const [item] = ONLINE_EXAM.items
@@ -66,7 +66,7 @@ export function createSeedCandidates(db: Database): Map<number, Candidate> {
   return candidates
 }
 
-/** The user has failed the mock exam, and then passed the formal exam with one wrong answer. */
+/** Returns the exams of a user who has failed the mock exam, and then passed the formal exam with one wrong answer. */
 function createFinishedExams(db: Database): Pick<Candidate, 'progress' | 'paperCount'> {
   const progress = new Map([
     [EXAM_MODE.MOCK, createProgress(db, { paperIndex: 0, wrongCount: 5 })], // 50 of 100 points

@@ -43,13 +43,13 @@ export function getPaperQuestions(db: Database, paperIndex: number): Question[] 
   return questions.slice(start, start + QUESTIONS_PER_PAPER)
 }
 
-/** An answer is only right if it consists of all right options, and of no others. */
+/** Whether the user has chosen all right options, and no others. */
 export function isAnswerRight({ rightOptions }: Question, chosenOptions: ExamOption[]) {
   const chosenIds = new Set(chosenOptions.map(({ id }) => Number(id)))
   return chosenIds.size === rightOptions.length && rightOptions.every(({ id }) => chosenIds.has(Number(id)))
 }
 
-/** `answers` contains the chosen options for each question of the paper, in its order. */
+/** Calculates the score of a paper. `answers` contains the chosen options for each question, in the same order. */
 export function gradePaper(questions: Question[], answers: ExamOption[][]): ExamResult {
   const wrongAnswers = questions
     .map((question, index) => ({ question, chosenOptions: answers[index] }))

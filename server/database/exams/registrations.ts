@@ -13,8 +13,8 @@ export function getExamOrders(db: Database, userId: number): Order[] {
 }
 
 /**
- * A user has at most one unpaid order. An expired order still has the state `unpaid`, and prevents new orders until the
- * user cancels it.
+ * Finds the user's unpaid order, of which there is at most one. An expired order still has the state `unpaid`, and
+ * prevents new orders until the user cancels it.
  */
 export function findUnpaidExamOrder(db: Database, userId: number): Order | undefined {
   return getExamOrders(db, userId).find(({ state }) => state === 'unpaid')
@@ -26,7 +26,7 @@ export function getBoughtItemIds(db: Database, userId: number): number[] {
   return [...getCandidate(db, userId).itemIdsBoughtElsewhere, ...itemIdsBoughtInApp]
 }
 
-/** For tests: lets the user's unpaid order expire at once. */
+/** Lets the user's unpaid order expire immediately. Only for tests. */
 export function expireExamOrder(db: Database, userId: number) {
   const order = findUnpaidExamOrder(db, userId)
   if (order) order.expiresAt = db.now()

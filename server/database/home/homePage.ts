@@ -56,7 +56,7 @@ export const getHomePage = defineTable(() =>
     menuLinks,
     popups,
     sections,
-    /** On days of mourning, the app shows the home tab without colors. */
+    /** Whether the app shows the home tab without colors, as on days of mourning. */
     isGray: false,
     mainColumnId: MAIN_COLUMN_ID,
   }),

@@ -1,4 +1,4 @@
-/** The links in the menu of the home tab. Field names are the server's. */
+/** The links that the mock server sends for the menu of the home tab. Field names are the server's. */
 
 import { MENU_LINK_ID, MINI_PROGRAM_LINK_TYPE } from '../../../src/apis/records/home'
 

@@ -12,7 +12,7 @@ export function requireOpenCamp(campId: number | string): Camp {
   return camp
 }
 
-/** Also rejects the request if the lesson's camp isn't open. */
+/** Returns the lesson of a camp. Rejects the request if the lesson isn't published, or its camp isn't open. */
 export function requirePublishedLesson(lessonId: string): CampLesson {
   const lesson = findCampLesson(lessonId)
   if (!lesson) return throwRejectionWithCode(CAMP_ERROR.LESSON_CHANGED, '课程不存在')
@@ -21,7 +21,10 @@ export function requirePublishedLesson(lessonId: string): CampLesson {
   return lesson
 }
 
-/** For guests, only the first lesson of a camp is unlocked. */
+/**
+ * Returns the lesson of a camp, or rejects the request if the user hasn't unlocked it. For guests, only the first
+ * lesson is unlocked.
+ */
 export function requireUnlockedLesson({ db, user }: Pick<Call, 'db' | 'user'>, lessonId: string): CampLesson {
   const lesson = requirePublishedLesson(lessonId)
   if (!isUnlocked(getCampProgress(db, user?.userId), lesson)) throwRejection('这节课还没有解锁')

@@ -2,7 +2,7 @@ import type { FavoriteItem } from '../account/favorites'
 
 const toFavorites = (type: string, ids: number[]): FavoriteItem[] => ids.map((id) => ({ type, id }))
 
-/** The ids from 3027 down to 3006. These are more favorites than the app loads at once. */
+/** The ids from 3027 down to 3006. These are more favorites than the app loads with one request. */
 const audioLessonIds = Array.from({ length: 22 }, (_, index) => 3027 - index)
 
 /** The lessons that are favorites of the user `main` from the start. */

@@ -24,7 +24,7 @@ export interface Lesson extends PlayableItem {
    * How many users had studied the lesson before the mock server started. `getStudyCount` returns the current number.
    */
   initialStudyCount: number
-  /** All users can study the lesson. Other lessons have to be bought, and only a sample of them is free. */
+  /** Whether all users can study the lesson. Other lessons have to be bought, and only a sample of them is free. */
   isFree: boolean
   /** In cents. 0 for free lessons, and for the lessons of a team column, which are only sold together. */
   price: number

@@ -2,7 +2,7 @@ import type { Database } from '../../core/database'
 import type { LessonKind } from './lesson'
 import { getListedLessons, getStudyCount } from './lessons'
 
-/** Returns the lessons of one kind that most users have studied, the most popular first. */
+/** Returns the most popular lessons of one kind. The lesson that the most users have studied comes first. */
 export const getRankingRows = (db: Database, kind: LessonKind, maxLength: number) =>
   getListedLessons(kind)
     .map((lesson) => ({

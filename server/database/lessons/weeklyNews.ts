@@ -1,12 +1,12 @@
 import { WEEKLY_NEWS_TYPE } from '../../../src/apis/records/weeklyNews'
+import type { CodeOf } from '../../../src/utils/codes'
 import { findColumn, PLATFORM_WRITER_ID } from './columns'
 import type { Lesson, LessonKind } from './lesson'
 import { listedLessons } from './lessons'
 
 /** An entry of the weekly news, which the player can also play as a list. */
 interface NewsItem extends Lesson {
-  /** One of `WEEKLY_NEWS_TYPE`. */
-  resourceType: number
+  resourceType: CodeOf<typeof WEEKLY_NEWS_TYPE>
   writerId: number
 }
 

@@ -71,7 +71,10 @@ export type BuyStatus =
 
 type CourseRef = Pick<Lesson, 'id' | 'columnId'>
 
-/** Ignores that some courses are free. `canStudy` takes that into account. */
+/**
+ * Returns why a user can study a course, or `MEMBER`. This ignores that some courses are free, which `canStudy` takes
+ * into account.
+ */
 export function getBuyStatus(db: Database, user: User | undefined, { id, columnId }: CourseRef): BuyStatus {
   if (user?.isVip && isIncludedInMembership(findColumn(columnId))) return 'VIP'
   if (columnId !== undefined && ownsColumn(db, user?.userId, columnId)) return 'COLUMN'
@@ -79,6 +82,6 @@ export function getBuyStatus(db: Database, user: User | undefined, { id, columnI
   return 'MEMBER'
 }
 
-/** Lessons of other kinds are always free, so this works for them, too. */
+/** Whether a user can study a course. This also works for lessons of other kinds, which are always free. */
 export const canStudy = (db: Database, user: User | undefined, course: CourseRef & Pick<Lesson, 'isFree'>): boolean =>
   Boolean(course.isFree) || getBuyStatus(db, user, course) !== 'MEMBER'

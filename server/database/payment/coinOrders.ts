@@ -10,6 +10,7 @@ export function assertEnoughCoins({ requireUser }: Call, newOrder: NewOrder) {
   if (requireUser().coins < getAmountDue(newOrder)) throwRejectionWithCode(INSUFFICIENT_COINS_CODE, 'Lumiq币余额不足')
 }
 
+/** Places an order and pays it from the coin balance. Rejects the request if the user has too few coins. */
 export function buyWithCoins(call: Call, newOrder: NewOrder): Order {
   assertEnoughCoins(call, newOrder)
   const order = placeOrder(call, newOrder)

@@ -6,7 +6,7 @@
  *     const order = placeOrder(call, { kind: 'course', productId: 7, title, price: 9900, beans: 350 })
  *     return { orderId: order.id, orderNo: order.orderNo }
  *
- * `buyWithCoins` in `coinOrders.ts` has the same parameters, and pays the order from the coin balance at once.
+ * `buyWithCoins` in `coinOrders.ts` has the same parameters, and immediately pays the order from the coin balance.
  */
 
 import type { PayMethod } from '../../../src/services/payCodes'
@@ -121,14 +121,17 @@ export function closeExpiredOrders(db: Database) {
   }
 }
 
-/** An expired order can't be paid any more, and no longer reserves a place. */
+/**
+ * Whether the time to pay an order is over. Users can't start to pay an expired order, and it no longer reserves a
+ * place.
+ */
 export const isExpired = (db: Database, { state, expiresAt }: Order) =>
   state === 'unpaid' && expiresAt !== undefined && expiresAt <= db.now()
 
 /** What is left to pay after the beans, in cents. */
 export const getAmountDue = ({ price, beans = 0 }: Pick<NewOrder, 'price' | 'beans'>) => price - beans
 
-/** Responses contain amounts in yuan. */
+/** Converts cents to yuan, which responses contain. */
 export const toYuan = (cents: number | undefined) => (cents === undefined ? undefined : cents / 100)
 
 export const formatYuan = (cents: number) => (cents / 100).toFixed(2)
@@ -136,7 +139,7 @@ export const formatYuan = (cents: number) => (cents / 100).toFixed(2)
 /** Converts an amount in yuan that the app has sent. Returns `NaN` if it is no number. */
 export const parseCents = (amount: string | undefined) => Math.round(Number(amount || 0) * 100)
 
-/** The number consists of the date and the id. */
+/** Creates the number of an order, which consists of the date and the id. */
 export const createOrderNo = (createdAt: number, id: number | string) =>
   new Date(createdAt).toISOString().slice(0, 10).replaceAll('-', '') + id
 
@@ -147,8 +150,8 @@ export function getPromoterId({ fields }: Call): number | undefined {
 }
 
 /**
- * Creates an order. It takes the user's beans at once, and returns them if the order is closed. An order whose price
- * the beans cover is paid at once.
+ * Creates an order. The user spends the beans immediately, and gets them back if the order is closed. If the beans
+ * cover the whole price, the order is immediately paid.
  */
 export function placeOrder(call: Call, newOrder: NewOrder): Order {
   const { db, requireUser } = call

@@ -11,7 +11,7 @@ export interface Plan extends PlanSettings {
   planId: number
   templateId: number
   type: PlanType
-  /** Whether the plan is due on fixed weekdays, or a number of times in each month. Only that of the next two counts. */
+  /** Says whether the plan is due on the `weekdays`, or `timesPerMonth` times in each month. */
   schedule: PlanSchedule
   /** From 1 for Monday to 7 for Sunday. Empty for `PLAN_SCHEDULE.MONTHLY`. */
   weekdays: number[]
@@ -32,9 +32,9 @@ export interface PlanSettings {
    */
   hourRange: number[]
   requiresPhotos: boolean
-  /** Members can check in several times a day. */
+  /** Whether members can check in several times a day. */
   allowsRepeatedCheckIns: boolean
-  /** All members can invite others, not only the creator. */
+  /** Whether all members can invite others, not only the creator. */
   membersCanInvite: boolean
 }
 

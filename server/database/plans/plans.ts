@@ -4,6 +4,7 @@
  */
 
 import { PLAN_BUTTON, PLAN_TYPE, PLAN_SCHEDULE } from '../../../src/apis/records/plans'
+import type { CodeOf } from '../../../src/utils/codes'
 import { defineTable, type Database } from '../../core/database'
 import { throwRejection, throwRejectionWithCode, type Call } from '../../core/endpoints'
 import { getToday, getWeekday, isSameMonth, type Day } from './days'
@@ -71,10 +72,10 @@ export function countDrops(plan: Plan, userId: number): number {
 }
 
 /**
- * Returns one of `PLAN_BUTTON`: what the plan's button offers to the user today. The state doesn't depend on the hours
- * of the plan, which the app checks itself.
+ * Returns what the plan's button offers to the user today. This doesn't depend on the hours of the plan, which the app
+ * checks itself.
  */
-export function getButtonState(db: Database, plan: Plan, userId: number | undefined): number {
+export function getButtonState(db: Database, plan: Plan, userId: number | undefined): CodeOf<typeof PLAN_BUTTON> {
   if (!isMember(plan, userId)) return PLAN_BUTTON.JOIN
   const today = getToday(db, userId)
   const ownCheckIns = getUserCheckIns(plan, userId)
@@ -96,8 +97,8 @@ function isScheduledToday(plan: Plan, ownCheckIns: CheckIn[], today: Day): boole
 }
 
 /**
- * For the badge on the home tab: whether the user has plans, and how many of them are still to be done today. The app's
- * fields call plans goals here.
+ * Returns whether the user has plans, and how many of them are still to be done today. The home tab shows this as a
+ * badge. The names of the fields are the app's, which calls plans goals here.
  */
 export function getPlanSummary(db: Database, userId: number | undefined) {
   const ownPlans = getUserPlans(db, userId)

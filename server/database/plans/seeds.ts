@@ -18,9 +18,9 @@ interface PlanSeed extends Partial<Plan> {
   members: SeedUserKey[]
   /** How many readers of the circle are members, too. */
   readerCount?: number
-  /** Some check-ins were posted to the circle, so that moderators have something to do in the plan's log. */
+  /** Whether some check-ins were posted to the circle, so that moderators have something to do in the plan's log. */
   hasPostsToModerate?: boolean
-  /** The user `main` has already checked in today. */
+  /** Whether the user `main` has already checked in today. */
   isDoneByMainUser?: boolean
 }
 
@@ -90,7 +90,7 @@ function createSeedPlan(db: Database, seed: PlanSeed): Plan {
   return plan
 }
 
-/** Some seed posts of the circle are about check-ins. Adds these check-ins to the plan. */
+/** Adds the check-ins that seed posts of the circle are about. */
 function addCheckInsOfSeedPosts(db: Database, plan: Plan) {
   const posts = getAllPosts(db).filter(({ forumId, topic }) => forumId === FORUM.GOAL && topic?.id === plan.planId)
   for (const post of posts) {
@@ -145,7 +145,7 @@ function addCheckInIfDue(db: Database, plan: Plan, member: Member, day: Day) {
   if (isDue && !hasCheckedIn) plan.checkIns.push(createCheckIn(db, plan, member, day))
 }
 
-/** Texts, photos, likes and comments vary with the member and the day. */
+/** Creates a check-in whose text, photos, likes and comments vary with the member and the day. */
 function createCheckIn(db: Database, plan: Plan, member: Member, day: Day): CheckIn {
   const { topic, checkInTexts } = findTemplate(plan.templateId)!
   const variation = member.index + day
@@ -173,8 +173,8 @@ function createCheckIn(db: Database, plan: Plan, member: Member, day: Day): Chec
 }
 
 /**
- * Today's check-ins are spread between midnight and now. On earlier days, everybody has checked in within 70 minutes
- * after the plan's first hour.
+ * Returns when a member has checked in. Today's check-ins are spread between midnight and now. On earlier days,
+ * everybody has checked in within 70 minutes after the start of the plan's first hour.
  */
 function getCheckInTime(db: Database, plan: Plan, member: Member, day: Day): number {
   const midnight = getStartOfDayInChina(day)

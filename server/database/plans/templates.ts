@@ -1,4 +1,4 @@
-/** The templates from which users make their plans. */
+/** The mock server's templates, from which users make their plans. */
 
 import { EYE_FORM_ID, MAIN_FORM_ID, MOTHERS_FORM_ID } from '../selfCheck/forms'
 
@@ -10,7 +10,7 @@ export interface Template {
   topic: string
   /** A paragraph and a list, in the notation of `toHtml`, which ignores the line break at the start. */
   introduction: string
-  /** Only for the check-ins of the seed data: their texts. `''` stands for a check-in without a text. */
+  /** The texts of the check-ins in the seed data. `''` stands for a check-in without a text. */
   checkInTexts: string[]
 }
 
@@ -158,7 +158,10 @@ const RECOMMENDED_TEMPLATES: Record<number, string[]> = {
   [MOTHERS_FORM_ID]: ['记录心情', '早睡早起', '端正坐姿'],
 }
 
-/** Forms without recommendations of their own have those of the main form. */
+/**
+ * Returns the templates that are recommended after a self-check. Forms without recommendations of their own have those
+ * of the main form.
+ */
 export function getRecommendedTemplates(formId: number): Template[] {
   const names = RECOMMENDED_TEMPLATES[formId] ?? RECOMMENDED_TEMPLATES[MAIN_FORM_ID]
   return names.map(getTemplateByName)

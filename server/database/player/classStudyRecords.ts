@@ -8,9 +8,9 @@ interface ClassStudyRecord {
   /** The lesson. */
   courseId: number
   seconds: number
-  /** The student has played the lesson to its end. */
+  /** Whether the student has played the lesson to its end. */
   isCompleted: boolean
 }
 
-/** Added by the endpoint `saveStudyTime`. */
+/** The records that the endpoint `saveStudyTime` has added. */
 export const getClassStudyRecords = defineTable<ClassStudyRecord[]>(() => [])

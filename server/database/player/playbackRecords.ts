@@ -17,7 +17,7 @@ const getPlaybackRecords = defineTable<PlaybackRecords>(() => ({
 /** Ids are only unique within a kind, such as `course` or `audio`. */
 const getItemKey = (kind: string, id: number | string) => `${kind} ${id}`
 
-/** The plays of guests, who have no `userId`, are only counted. */
+/** Records that an item was played. Guests have no `userId`, so their plays are only counted. */
 export function recordPlay(db: Database, kind: string, id: number | string, userId?: number) {
   const { playCounts, playedItems } = getPlaybackRecords(db)
   const key = getItemKey(kind, id)

@@ -36,8 +36,8 @@ export type PlaylistRequest = Pick<Call, 'db' | 'fields' | 'user'>
 type CreatePlaylist = (request: PlaylistRequest) => PlayableItem[]
 
 /**
- * Lessons that the user hasn't bought get a short sample in place of the recording. The player shows the name of the
- * column. Lessons without a column show the name of the speaker instead.
+ * Converts lessons to items for the player. Lessons that the user hasn't bought get a short sample in place of the
+ * recording. The player shows the `columnName`, which is the name of the speaker if a lesson has no column.
  */
 export const toPlayableItems = (lessons: Lesson[], { db, user }: PlaylistRequest): PlayableItem[] =>
   lessons.map((lesson) => ({
@@ -54,7 +54,7 @@ const getCoursesOfSameColumn = ({ fields }: PlaylistRequest) =>
 const playlists = new Map<number, CreatePlaylist>([
   // The column of a course
   [ITEM_TYPE.COURSE, (request) => toPlayableItems(getCoursesOfSameColumn(request), request)],
-  // The same, but always with the full recordings. Students needn't buy the lessons of their class.
+  // The same list, but always with the full recordings, because students needn't buy the lessons of their class.
   [ITEM_TYPE.CLASS_LESSON, getCoursesOfSameColumn],
 
   // All lessons of a kind
@@ -75,7 +75,10 @@ const playlists = new Map<number, CreatePlaylist>([
   [ITEM_TYPE.WEEKLY_NEWS, (request) => toPlayableItems(getWeeklyNews(), request)],
 ])
 
-/** The endpoints of other subjects add their item types with this, such as favorites and the courses of teams. */
+/**
+ * Defines the list for an item type. Other subjects use this for their own types, such as favorites and the courses of
+ * teams.
+ */
 export function definePlaylist(itemType: number, createPlaylist: CreatePlaylist) {
   playlists.set(itemType, createPlaylist)
 }

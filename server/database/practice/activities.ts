@@ -4,6 +4,7 @@
  * into groups.
  */
 
+import type { CodeOf } from '../../../src/utils/codes'
 import { defineTable, type Database } from '../../core/database'
 import { throwRejection } from '../../core/endpoints'
 import { DAY } from '../../core/time'
@@ -11,7 +12,7 @@ import { findUser } from '../../core/users'
 import type { Person } from '../circle/people'
 import { onOrderPaid } from '../payment/orders'
 import { createSeedRecords } from './activitySeeds'
-import { NO_ROLE } from './roles'
+import { NO_ROLE, type ROLE } from './roles'
 
 /** One run of a practical class. In the class programme, it is also called a period. */
 export interface Activity {
@@ -54,8 +55,8 @@ export interface Student {
   classId?: number
   /** Counts from 1. 0 if the student is in no group. */
   groupNo: number
-  /** One of `ROLE`, or `NO_ROLE`. */
-  roleId: number
+  /** `NO_ROLE` for most students. */
+  roleId: CodeOf<typeof ROLE>
 }
 
 export const getPracticeRecords = defineTable(createSeedRecords)
@@ -72,7 +73,7 @@ export const findActivity = (db: Database, id: RequestedId) =>
 
 export const requireActivity = (db: Database, id: RequestedId) => findActivity(db, id) ?? throwRejection('活动不存在')
 
-/** Returns `undefined` for a student who isn't in a class yet. */
+/** Finds the class of a student. Returns `undefined` if the student isn't in a class yet. */
 export const findClass = (db: Database, { classId }: Student) =>
   getPracticeRecords(db).classes.find(({ id }) => id === classId)
 
@@ -85,7 +86,7 @@ export const getClassStudents = (db: Database, classId: number) =>
 export const findStudent = (db: Database, id: RequestedId) =>
   getPracticeRecords(db).students.find((student) => student.id === Number(id))
 
-/** A user has a different student id in each activity. */
+/** Finds the user's record as a student of the activity. Users have a different student id in each activity. */
 export const findStudentByUser = (db: Database, activityId: number, userId: number | undefined) =>
   getStudents(db, activityId).find((student) => student.userId === userId)
 

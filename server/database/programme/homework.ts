@@ -118,7 +118,10 @@ export function addCoachComment(
   awardReviewPoints(study, homework, coach, writtenAt)
 }
 
-/** Both the reviewer and the author get points. Each of them gets these points only once for the same homework. */
+/**
+ * Awards the points for a comment, to both the reviewer and the author. Each of them gets these points only once for
+ * the same homework.
+ */
 export function awardReviewPoints(study: StudyRecords, homework: Homework, reviewer: Student, earnedAt: number) {
   const award = { sourceId: homework.id, sourceName: homework.contentItem.title, earnedAt }
   awardPoints(study.ledger, homework.student, { ...award, type: 'reviewed' })
@@ -129,7 +132,7 @@ interface NewFishGift extends FishGift {
   givenAt: number
 }
 
-/** The author of the homework gets points for each fish. */
+/** Adds a classmate's gift to the homework, whose author gets points for each fish. */
 export function giveFish(study: StudyRecords, homework: Homework, { giver, count, givenAt }: NewFishGift) {
   homework.fishGifts.push({ giver, count })
   awardPoints(study.ledger, homework.student, {

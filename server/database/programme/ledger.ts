@@ -57,7 +57,7 @@ export const getPoints = (ledger: Ledger, student: Student) =>
 const findEntryIndex = (ledger: Ledger, student: Student, type: PointType, sourceId: number) =>
   ledger.findIndex((entry) => entry.studentId === student.id && entry.type === type && entry.sourceId === sourceId)
 
-/** Does nothing if the student already has points of this type for this source. */
+/** Adds points to the ledger, unless the student already has points of this type for this source. */
 export function awardPoints(ledger: Ledger, student: Student, { quantity = 1, ...award }: Award) {
   const wasAwarded = findEntryIndex(ledger, student, award.type, award.sourceId) >= 0
   if (wasAwarded) return

@@ -35,7 +35,10 @@ export function createSeedRecords(db: Database): StudyRecords {
   return study
 }
 
-/** Each period has one class. Students whom the staff haven't put into it yet have no records. */
+/**
+ * Returns the students in the only class of the period, and their coach. Students whom the staff haven't put into the
+ * class yet have no records.
+ */
 const getClassMembers = (db: Database, { activity }: Period) =>
   getStudents(db, activity.id).filter(({ classId }) => classId !== undefined)
 
@@ -46,8 +49,8 @@ const REQUIRED_POINTS = 120
 const MISSING_POINTS = 6
 
 /**
- * On the last day of a period, the user `main` is only a few points short, so that a developer can pass the exam and see
- * how that earns the license.
+ * Returns how many points students need for the license. On the last day of a period, the user `main` is only a few
+ * points short, so that a developer can pass the exam and see how that earns the license.
  */
 function getRequiredPoints({ db, study, members }: SeedContext, { activity }: Period): number {
   const { startsAt, days: dayCount } = activity
@@ -125,7 +128,10 @@ function hasCompleted(db: Database, { student, contentItem }: StudentItem, posit
   return !isMissing
 }
 
-/** The students submit one after another from 21:00 on. If it is earlier than that, they have done so just now. */
+/**
+ * Returns when a student has completed a content item. The students do so one after another from 21:00 on. If it is
+ * earlier than that, they have done so just now.
+ */
 function getSubmissionTime({ db, members }: SeedContext, contentItem: ContentItem, studentIndex: number): number {
   const openingDay = startOfDay(contentItem.displayedOpenAt)
   const timeInEvening = openingDay + 21 * HOUR + studentIndex * 2 * MINUTE

@@ -93,7 +93,7 @@ function seedQuestionnaireAnswer(
   study.questionnaireAnswers.push({ id: study.createId(), student, contentItem, submittedAt, answers })
 }
 
-/** Everybody has passed, with 16 to 20 correct answers. */
+/** Adds a student's final exam. Everybody has passed, with 16 to 20 correct answers. */
 function seedExamAttempt(
   study: StudyRecords,
   { student, contentItem }: StudentItem,

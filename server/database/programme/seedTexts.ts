@@ -91,7 +91,10 @@ export const createProfileFields = (studentName: string, variant: number) => ({
 /** With or without the "of" (的) that can stand between the child and the relative. */
 const RELATIVE = /的?(妈|爸|奶奶|小姨|外婆|外公)/
 
-/** Most students call themselves after their child, such as "晨晨爸爸". The names of the others contain no relative. */
+/**
+ * Returns the name of the child after whom a student calls themselves: 晨晨 for "晨晨爸爸". Returns `undefined` if the name
+ * of the student contains no relative.
+ */
 function findChildName(studentName: string): string | undefined {
   const relativeIndex = studentName.search(RELATIVE)
   return relativeIndex === -1 ? undefined : studentName.slice(0, relativeIndex)

@@ -97,13 +97,13 @@ export const findSubmission = <T extends Submission>(submissions: T[], { student
 export const getCompletionStatus = (study: StudyRecords, studentItem: StudentItem) =>
   study.completionStatuses.get(getStudyKey(studentItem)) ?? 'NOT_STARTED'
 
-/** Does nothing if the student has started or completed the content item before. */
+/** Marks a content item as started, unless the student has started or completed it before. */
 export function startItem(study: StudyRecords, studentItem: StudentItem) {
   if (getCompletionStatus(study, studentItem) !== 'NOT_STARTED') return
   study.completionStatuses.set(getStudyKey(studentItem), 'IN_PROGRESS')
 }
 
-/** Content items of other types give no points when they are completed. */
+/** The points for completing a content item, by its type. Items of other types give no points. */
 const POINT_TYPES: Partial<Record<ZarvicContentType, PointType>> = {
   COURSE: 'course',
   REFRAME_TRAINING: 'reframe',

@@ -24,7 +24,7 @@ function findHomeworkOfPost(db: Database, post: Post) {
   return getStudyRecords(db).submittedHomework.find((homework) => homework.post === post)
 }
 
-/** A moderator has featured a post, or has stopped featuring it. */
+// Students have points for featured homework as long as it is featured.
 onFeaturedChange((db, post) => {
   const homework = findHomeworkOfPost(db, post)
   if (!homework) return
@@ -40,7 +40,7 @@ onFeaturedChange((db, post) => {
 /** Shorter comments give no points. */
 const MIN_REVIEW_LENGTH = 100
 
-/** Comments on homework are reviews, except for those of its author and of users who aren't in the same period. */
+// Comments on homework are reviews, except for those of its author and of users who aren't in the same period.
 onPostCommented((db, post, comment) => {
   const homework = findHomeworkOfPost(db, post)
   if (!homework) return

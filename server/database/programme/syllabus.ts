@@ -25,8 +25,8 @@ interface SyllabusDay {
 export const isMeeting = ({ type }: Pick<SyllabusItem, 'type'>) => type === 'LIVE_REMINDER'
 
 /**
- * In the older reframe form, students write about a situation of their own. They submit the form as homework, although
- * `hasHomework` is false.
+ * Whether the item is the older reframe form, in which students write about a situation of their own. They submit the
+ * form as homework, although `hasHomework` is false.
  */
 export const isReframeForm = ({ resourceType }: SyllabusItem) => resourceType === 'REFRAME_TRAINING'
 
@@ -46,8 +46,8 @@ function createLesson(resourceId: number): SyllabusItem {
 }
 
 /**
- * The app can play the recording of an article, but no article in the seed data has one. So the syllabus sends a course
- * as an article.
+ * Creates an article from a course. The app can play the recording of an article, but no article in the seed data has
+ * one.
  */
 const createArticleWithRecording = (courseId: number): SyllabusItem => ({
   ...createLesson(courseId),

@@ -4,6 +4,7 @@
  */
 
 import { CONFIRMATION_TYPE } from '../../../src/apis/records/performanceSheets'
+import type { CodeOf } from '../../../src/utils/codes'
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
 import { findActivity, getPracticeRecords } from '../practice/activities'
@@ -39,8 +40,8 @@ export const findPeriod = (db: Database, key: string) => getPeriods(db).find((pe
 
 interface Confirmation {
   confirmedAt: number
-  /** One of `CONFIRMATION_TYPE`. A company can also report that the figures are incorrect, and the remark says why. */
-  type: number
+  /** Instead of confirming the figures, a company can report that they are incorrect. The remark then says why. */
+  type: CodeOf<typeof CONFIRMATION_TYPE>
   remark: string
 }
 

@@ -20,7 +20,10 @@ interface OpenedLink {
 /** All links that users have opened, the earliest first. */
 const getOpenedLinks = defineTable((): OpenedLink[] => [])
 
-/** Runs when a user opens a shared link. The promoter becomes the user's referrer, unless the user already has one. */
+/**
+ * Records that a user has opened a shared link. The promoter also becomes the user's referrer, unless the user already
+ * has one.
+ */
 export function openPromoterLink(db: Database, userId: number, promoterId: number) {
   if (!findUser(db, promoterId) || userId === promoterId) return
   const openedAt = db.now()

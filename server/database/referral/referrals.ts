@@ -12,7 +12,7 @@ export interface Referral {
   referrerId: number
   /** When the user became a fan of this referrer. */
   createdAt: number
-  /** Fans can choose another referrer once. After that, the referral is locked. */
+  /** Whether the fan has already chosen another referrer. Fans can do that only once. */
   isLocked?: boolean
 }
 

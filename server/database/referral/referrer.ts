@@ -12,7 +12,8 @@ import { findReferral } from './referrals'
 export function findReferrer(db: Database, userId: number) {
   const referral = findReferral(db, userId)
   const referrer = findUser(db, referral?.referrerId)
-  return referrer && { referrer, isLocked: Boolean(referral?.isLocked) }
+  if (!referrer) return undefined
+  return { referrer, isLocked: Boolean(referral?.isLocked) }
 }
 
 /**

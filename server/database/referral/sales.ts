@@ -5,6 +5,7 @@
 
 import { SALE_TYPE } from '../../../src/apis/records/performanceSheets'
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
+import type { CodeOf } from '../../../src/utils/codes'
 import type { Database } from '../../core/database'
 import { getPerson } from '../circle/people'
 import { findActivity, type Activity } from '../practice/activities'
@@ -20,8 +21,7 @@ export interface Sale {
   buyerName: string
   buyerPhone: string
   buyerAvatar: string
-  /** One of `SALE_TYPE`. */
-  type: number
+  type: CodeOf<typeof SALE_TYPE>
   paidCents: number
   paidAt: number
   assistantId: number
@@ -73,7 +73,7 @@ function getPaidCents({ order, redeemedTicket }: ClassTicket): number {
   return order.price + depositCents
 }
 
-function getClassSaleType({ exchangeOrder, type }: ClassTicket): number {
+function getClassSaleType({ exchangeOrder, type }: ClassTicket): CodeOf<typeof SALE_TYPE> {
   const hasExchangedVoucher = exchangeOrder !== undefined
   if (hasExchangedVoucher) return SALE_TYPE.EXCHANGE
   return type === TICKET_TYPE.RETRAIN ? SALE_TYPE.RETRAIN : SALE_TYPE.NEW

@@ -9,8 +9,8 @@
  *     110105 朝阳区
  *
  * A district without digits has the number after that of the previous district, or 01 if it is the first. So if you add
- * or remove a district, write the digits in front of the next one. Otherwise the codes of all later ones would change,
- * and saved addresses would point to other places.
+ * or remove a district, write the digits in front of the next one. Without them, the codes of all later districts would
+ * change, and saved addresses would point to other places.
  *
  * 台湾省, 香港 and 澳门 have no cities here, and some cities, such as 东莞市, have no districts.
  *

@@ -44,7 +44,10 @@ export function addStudyTime(db: Database, userId: number, seconds: number) {
   countTodayInStreak(db, userId)
 }
 
-/** The user gets credits and medal progress only when they finish an item for the first time. */
+/**
+ * Records that a user has finished an item. They get credits and medal progress only when they finish it for the first
+ * time.
+ */
 export function recordFinishedItem(db: Database, userId: number, kind: string, id: number | string) {
   countTodayInStreak(db, userId)
   if (hasFinishedItem(db, userId, kind, id)) return

@@ -1,11 +1,13 @@
-/** The self-checks of all users. A check is a form that a user has filled in, for themselves or for a friend. */
+/** The mock server's self-checks. A check is a form that a user has filled in, for themselves or for a friend. */
 
+import type { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
+import type { CodeOf } from '../../../src/utils/codes'
 import { throwRejection } from '../../core/endpoints'
 import { defineTable, type Database } from '../../core/database'
 import { forms, getForm } from './forms'
 import { createSeedChecks } from './seedChecks'
 
-/** Only the old form, which has a single page, asks for these. */
+/** Measurements that only the old form asks for. That form has a single page. */
 export interface LegacyMeasurements {
   /** The circumference of the waist, in cm. */
   circumference?: number
@@ -29,7 +31,7 @@ export interface Check extends LegacyMeasurements {
   /** The user whose link has led to the form. */
   promoterId?: number
   name: string
-  sex: number
+  sex: CodeOf<typeof SELF_CHECK_SEX>
   /** Midnight in the phone's time zone. */
   birthday?: number
   age: number
@@ -56,11 +58,11 @@ export function addCheck(db: Database, fields: Omit<Check, 'id' | 'submittedAt'>
   return check
 }
 
-/** Rejects the request if no check has this id. */
+/** Returns the check with this id, or rejects the request if there is none. */
 export const getCheck = (db: Database, id: number | string | undefined): Check =>
   getChecks(db).find((check) => check.id === Number(id)) ?? throwRejection('自检记录不存在')
 
-/** Checks that were submitted at the same time are sorted by their ids. */
+/** Sorts checks from new to old. Checks that were submitted at the same time are sorted by their ids. */
 export const compareByNewest = (a: Check, b: Check) => b.submittedAt - a.submittedAt || b.id - a.id
 
 const isSamePerson = (a: CheckedPerson, b: CheckedPerson) => a.userId === b.userId && a.friendId === b.friendId

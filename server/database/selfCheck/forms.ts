@@ -1,6 +1,9 @@
-/** The forms for self-checks. Each form asks for symptoms, and may also ask for habits and past diseases. */
+/**
+ * The mock server's forms for self-checks. Each form asks for symptoms, and may also ask for habits and past diseases.
+ */
 
 import { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
+import type { CodeOf } from '../../../src/utils/codes'
 import { throwRejection } from '../../core/endpoints'
 import { BAD_HABITS, DISEASES, GOOD_HABITS, SYMPTOMS, type ItemGroup, type Symptom } from './items'
 
@@ -13,11 +16,11 @@ export interface Form {
   name: string
   coverUrl: string
   /** Whom the form is for. `SELF_CHECK_SEX.UNKNOWN` means everybody. */
-  sex: number
+  sex: CodeOf<typeof SELF_CHECK_SEX>
   introduction: string
   /** The user has to read this before each check. */
   notice?: string
-  /** Only students of a practical class may use the form: see `isStudent`. */
+  /** Whether only students of a practical class may use the form: see `isStudent`. */
   isForStudents?: boolean
   /** Added to the number of checks in the database, so that the form looks well used. */
   initialCheckCount: number
@@ -100,14 +103,11 @@ export const forms: Form[] = [
   },
 ]
 
-/** Returns the main form if there is no id. Rejects the request if no form has this id. */
+/** Returns the form with this id, or the main form if there is no id. Rejects the request if no form has this id. */
 export const getForm = (id: number | string | undefined): Form =>
   forms.find((form) => form.id === Number(id || MAIN_FORM_ID)) ?? throwRejection('自检表不存在')
 
-/**
- * Leaves out the symptoms that a person of this sex can't have. `sex` is male or female. If it is `undefined`, returns
- * all symptoms.
- */
+/** Returns the symptoms that a person of this sex can have, or all symptoms if `sex` is `undefined`. */
 export function getSymptomGroups(form: Form, sex: number | undefined): ItemGroup<Symptom>[] {
   if (sex === undefined) return form.symptoms
   const canHave = (symptom: Symptom) => symptom.sex === undefined || symptom.sex === sex

@@ -1,6 +1,7 @@
 /** The friends for whom users fill in health self-checks. Friends needn't have an account. */
 
 import { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
+import type { CodeOf } from '../../../src/utils/codes'
 import { defineTable } from '../../core/database'
 import { getSeedUser } from '../../core/users'
 import { toBirthday } from './birthdays'
@@ -12,7 +13,7 @@ export interface Friend {
   userId: number
   friendName: string
   friendTelephone: string
-  sex: number
+  sex: CodeOf<typeof SELF_CHECK_SEX>
   /** Midnight in the phone's time zone. Missing for some friends of the seed data, but required for new ones. */
   birthday?: number
 }

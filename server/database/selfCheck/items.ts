@@ -6,6 +6,7 @@
  */
 
 import { SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
+import type { CodeOf } from '../../../src/utils/codes'
 
 /**
  * A direction (调理方向) is an area of health in which a person can improve: detoxification, nutrition, circulation,
@@ -24,8 +25,8 @@ export interface Symptom extends Item {
   direction: Direction
   /** Some endpoints send each text as a list of phrases. For these, the texts are split at the Chinese comma `，`. */
   explanations: [cause: string, advice: string]
-  /** A code from `SELF_CHECK_SEX`. Only people of this sex are asked for the symptom. */
-  sex?: number
+  /** If this is set, only people of this sex are asked for the symptom. */
+  sex?: CodeOf<typeof SELF_CHECK_SEX>
 }
 
 export interface ItemGroup<T = Item> {

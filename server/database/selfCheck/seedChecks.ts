@@ -1,6 +1,7 @@
 /** The health self-checks that exist when the mock server starts. */
 
 import { CHECK_SOURCE, SELF_CHECK_SEX } from '../../../src/apis/records/selfCheck'
+import type { CodeOf } from '../../../src/utils/codes'
 import type { Database } from '../../core/database'
 import { DAY, MINUTE } from '../../core/time'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
@@ -11,7 +12,7 @@ import { getItemsOfGroups, type ItemGroup } from './items'
 
 interface SeedPerson {
   name: string
-  sex: number
+  sex: CodeOf<typeof SELF_CHECK_SEX>
   height: number
   /** Such as "1990-05-12". */
   birthDate: string
@@ -33,7 +34,7 @@ interface SeedCheck {
   diseases: string[]
   /** By default, this is the main form. */
   formId?: number
-  /** The user `main` has invited the person to this check. */
+  /** Whether the user `main` has invited the person to this check. */
   wasInvited?: boolean
   /**
    * Only the old form asks for these. Some checks with a new form have them anyway, so that the result page of the old

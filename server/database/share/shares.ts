@@ -12,7 +12,7 @@ const getSharesByUser = defineTable(() => new Map<number, Share[]>())
 
 export const getShares = (db: Database, userId: number) => getSharesByUser(db).get(userId) ?? []
 
-/** Some shares, such as that of the whole app, have no type and no id. */
+/** Records that a user has shared something. Some shares, such as that of the whole app, have no type and no id. */
 export function recordShare(db: Database, userId: number, type = '', id = '') {
   getSharesByUser(db).set(userId, [...getShares(db, userId), { type, id }])
 }

@@ -1,4 +1,4 @@
-/** The users' address books. The shop delivers its goods to these addresses. */
+/** The mock server's address books. The shop delivers its goods to these addresses. */
 
 import { NO_ADDRESS_ID, type OrderAddress } from '../../../src/apis/records/shopAddresses'
 import { defineTable, type Database } from '../../core/database'
@@ -20,7 +20,7 @@ export interface Address {
   /** Empty if the province has no cities. */
   cityCode: number | ''
   countyCode: string
-  /** Each user has at most one default address. */
+  /** Whether this is the user's default address. Each user has at most one. */
   isDefault: boolean
 }
 

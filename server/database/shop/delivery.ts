@@ -1,4 +1,4 @@
-/** Where the shop delivers its products, and what that costs. */
+/** Where the mock server's shop delivers its products, and what that costs. */
 
 import type { Address } from './addresses'
 import type { Product } from './products'
@@ -9,13 +9,16 @@ const REMOTE_SURCHARGE_CENTS = 1000
 
 const isRemote = ({ provinceCode }: Address) => REMOTE_PROVINCE_CODES.includes(provinceCode)
 
-/** If the user has no address yet, this is true. */
+/** Whether the shop delivers the product to this address. If the user has no address yet, this is true. */
 export function canDeliver({ excludesRemoteProvinces }: Product, address: Address | undefined): boolean {
   if (!address || !excludesRemoteProvinces) return true
   return !isRemote(address)
 }
 
-/** All products of an order are sent in one parcel, so only the highest freight counts. */
+/**
+ * Returns what the delivery of an order costs. All its products are sent in one parcel, so only the highest freight
+ * counts.
+ */
 export function calculateFreightCents(products: Product[], address: Address | undefined): number {
   const productsToSend = products.filter((product) => !product.isVirtual && canDeliver(product, address))
   if (!address || !productsToSend.length) return 0

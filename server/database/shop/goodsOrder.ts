@@ -25,9 +25,9 @@ type GoodsOrderDetails = {
   /** Set once the goods have been sent. There is one number for each parcel. */
   trackingNumbers?: string[]
   isReceived?: boolean
-  /** The user has canceled the order. A closed order without this has expired. */
+  /** Whether the user has canceled the order. A closed order that wasn't canceled has expired. */
   isCanceled?: boolean
-  /** The user has removed the order from their list. */
+  /** Whether the user has removed the order from their list. */
   isDeleted?: boolean
 }
 
@@ -70,7 +70,7 @@ export function prepareGoodsOrder(
   }
 }
 
-/** Returns the state that the app shows, which also depends on the delivery. It is one of `ORDER_STATE`. */
+/** Returns the state that the app shows, which also depends on the delivery. */
 export function getGoodsOrderState({ state, details }: GoodsOrder) {
   if (state === 'unpaid') return ORDER_STATE.UNPAID
   if (state === 'closed') return details.isCanceled ? ORDER_STATE.CANCELED : ORDER_STATE.CLOSED
@@ -78,7 +78,7 @@ export function getGoodsOrderState({ state, details }: GoodsOrder) {
   return details.trackingNumbers ? ORDER_STATE.SHIPPED : ORDER_STATE.PAID
 }
 
-/** Call this for each new order. Its goods return to the stock if it is closed without a payment. */
+/** Takes the goods of a new order from the stock. They return to the stock if the order is closed without a payment. */
 export function takeFromStock(db: Database, lines: OrderLine[]) {
   for (const { sku, quantity } of lines) getSku(db, sku.id).stock -= quantity
 }

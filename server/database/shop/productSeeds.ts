@@ -14,7 +14,7 @@ export interface ProductSeed {
   /** The emoji on the pictures, by its name in the icon set `fluent-emoji-flat`. */
   emoji: string
   description: string
-  /** The page of the product also shows HTML that an editor has pasted from another site. */
+  /** Whether the page of the product also shows HTML that an editor has pasted from another site. */
   hasPastedHtml?: true
   /**
    * The id of a SKU depends on its position here. Seed carts and seed orders refer to these ids, so add new SKUs to the
@@ -24,7 +24,7 @@ export interface ProductSeed {
   /** What the delivery costs. Missing if it is free. In remote provinces, `delivery.ts` always adds a surcharge. */
   freightYuan?: number
   excludesRemoteProvinces?: true
-  /** The product needs no delivery. */
+  /** Whether the product needs no delivery. */
   isVirtual?: true
   isWithdrawn?: true
 }

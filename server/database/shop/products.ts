@@ -1,6 +1,6 @@
 /**
- * The products of the shop, which requests and responses call "goods". Each has one or more SKUs: variants, such as
- * sizes, with a price and a stock of their own.
+ * The products of the mock server's shop, which requests and responses call "goods". Each has one or more SKUs:
+ * variants, such as sizes, with a price and a stock of their own.
  */
 
 import { defineTable, type Database } from '../../core/database'
@@ -20,17 +20,16 @@ export interface Product {
   id: number
   name: string
   description: string
-  /** The page of the product also shows HTML that an editor has pasted from another site. */
+  /** Whether the page of the product also shows HTML that an editor has pasted from another site. */
   hasPastedHtml?: boolean
   pictures: string[]
   skus: Sku[]
-  /** Without the surcharge for remote provinces. */
+  /** What the delivery costs, without the surcharge for remote provinces. */
   freightCents: number
-  /** The shop doesn't deliver the product to remote provinces. */
   excludesRemoteProvinces?: boolean
-  /** The product needs no delivery, such as an e-book. */
+  /** Whether the product needs no delivery, as an e-book does. */
   isVirtual?: boolean
-  /** The product isn't on sale any more. */
+  /** Whether the product isn't on sale any more. */
   isWithdrawn?: boolean
 }
 

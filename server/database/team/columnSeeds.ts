@@ -10,7 +10,7 @@ import type { SeedLesson } from '../lessons/seeds/seedLesson'
 export interface SeedTeamLesson extends SeedLesson {
   /** How many days ago the lesson was published, or created if it isn't published. */
   ageInDays: number
-  /** All users can study the lesson. The others are only for users who have access to the column. */
+  /** Whether all users can study the lesson. Other lessons are only for users who have access to the column. */
   isFree?: true
 }
 
@@ -30,7 +30,9 @@ export interface TeamColumn {
   price: number
   /** For how many days users can study the column after they have bought it. */
   validityDays: number
-  /** False if the column was withdrawn. Then the app doesn't open it, not even for users who have bought it. */
+  /**
+   * Whether the column is on sale. If it was withdrawn, the app doesn't open it, not even for users who have bought it.
+   */
   isPublished: boolean
   /** The name of a recording in `server/media`, without `.webm`. */
   introVideoFile: string

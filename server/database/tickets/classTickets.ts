@@ -1,6 +1,7 @@
-/** The tickets, deposits and vouchers that users have bought for practical classes. */
+/** The mock server's tickets, deposits and vouchers for practical classes. */
 
 import { TICKET_TYPE } from '../../../src/apis/records/tickets'
+import type { CodeOf } from '../../../src/utils/codes'
 import { defineTable, type Database } from '../../core/database'
 import { registerTableWithOrders, type Order } from '../payment/orders'
 import { findActivity } from '../practice/activities'
@@ -20,8 +21,7 @@ export interface Child extends Identity {
  */
 export interface ClassTicket extends Identity {
   id: number
-  /** One of `TICKET_TYPE`. */
-  type: number
+  type: CodeOf<typeof TICKET_TYPE>
   /**
    * The order that the user has paid. Its `productId` is the id of the class, which the API calls a strategy.
    * If a voucher is exchanged for a ticket, or a ticket for a voucher, the new one keeps this order.
@@ -39,10 +39,10 @@ export interface ClassTicket extends Identity {
   redeemedTicket?: ClassTicket
   child?: Child
   signedInAt?: number
-  /** Staff have exchanged the ticket for a voucher, because the student couldn't come. */
+  /** Whether staff have exchanged the ticket for a voucher, because the student couldn't come. */
   isPostponed?: boolean
   refundedAt?: number
-  /** The holder has deleted their account. */
+  /** Whether the holder has deleted their account. */
   isHolderDeleted?: boolean
 }
 
@@ -60,12 +60,17 @@ export const getPaidTickets = (db: Database): ClassTicket[] =>
 export const getPaidTicketsOfUser = (db: Database, userId: number | undefined) =>
   getPaidTickets(db).filter(({ order }) => order.userId === userId)
 
-/** The user's valid ticket to an activity. */
+/** Finds the user's valid ticket to an activity. */
 export const findTicketForActivity = (db: Database, userId: number | undefined, activityId: number) =>
   getPaidTicketsOfUser(db, userId).find((ticket) => ticket.activityId === activityId && isValidTicket(db, ticket))
 
-/** The user's deposit or voucher for a class. `type` is one of `TICKET_TYPE`. */
-export const findUnusedPrepayment = (db: Database, userId: number | undefined, strategyId: number, type: number) =>
+/** Finds the user's valid deposit or voucher for a class. */
+export const findUnusedPrepayment = (
+  db: Database,
+  userId: number | undefined,
+  strategyId: number,
+  type: typeof TICKET_TYPE.DEPOSIT | typeof TICKET_TYPE.VOUCHER,
+) =>
   getPaidTicketsOfUser(db, userId).find(
     (ticket) => ticket.order.productId === strategyId && ticket.type === type && isValidTicket(db, ticket),
   )
@@ -91,7 +96,7 @@ export function getTicketTitle(db: Database, { type, activityId, order }: ClassT
   return `${requireStrategy(order.productId).name} ${prepaymentName}`
 }
 
-/** Staff do this when the user has asked them for a refund. */
+/** Refunds a ticket, as staff do when the user has asked them for it. */
 export function refundTicket(db: Database, ticket: ClassTicket) {
   ticket.refundedAt = db.now()
 }

@@ -13,8 +13,8 @@ import { OFFLINE_STRATEGY_ID, SLEEP_STRATEGY_ID } from '../practice/strategies'
 /** All prices are in cents. The price of an ordinary ticket is that of the activity. */
 interface Offer {
   /**
-   * For users who pay before the date of the next activity is fixed. With a `deposit` of 0, they can only pay the whole
-   * price at once.
+   * What users can pay before the date of the next activity is fixed. If the `deposit` is 0, they can only pay the
+   * whole price.
    */
   presale?: { deposit: number; price: number }
   /** The price for users who attend the class again. */

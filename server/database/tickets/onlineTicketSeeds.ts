@@ -10,26 +10,24 @@ import { readers as peopleWithoutAccount } from '../circle/people'
 import { placeSeedOrder, type SeedOrderFields } from '../payment/seedOrders'
 import { findActivity, type Activity } from '../practice/activities'
 import { PROGRAMME_ACTIVITY_ID, SLEEP_ACTIVITY_ID } from '../practice/activitySeeds'
+import { ASSISTANT_ID } from '../training/assistants'
 import { addCheckCharacter } from '../training/identities'
 import type { ClassTicket } from './classTickets'
 
 interface TicketSeed {
   /** The assistant who has sold the ticket. */
   assistantId: number
-  /** The buyer has attended the class before, and attends it again. */
+  /** Whether the buyer has attended the class before, and attends it again. */
   isRepeat?: true
-  /** The buyer first paid for a voucher, and later exchanged it for the ticket with a second, free order. */
+  /** Whether the buyer first paid for a voucher, and later exchanged it for the ticket with a second, free order. */
   isExchanged?: true
   /** When the buyer got a refund. Negative if that was before the activity. */
   refundedDaysAfterStart?: number
 }
 
-const LU_XIAOWEN = 1001
-const XU_XIANGYANG = 1006
-const LIN_HUI = 1008
-/** These two assistants have no account in the app. */
-const WANG_JING = 9001
-const SHEN_ZIHAN = 9011
+const { LU_XIAOWEN, XU_XIANGYANG, LIN_HUI } = ASSISTANT_ID
+const WANG_JING = 9001 // Has no account in the app.
+const SHEN_ZIHAN = 9011 // Has no account in the app.
 
 const SEEDS: Array<{ activityId: number; tickets: TicketSeed[] }> = [
   {

@@ -1,13 +1,17 @@
-/** Assistants are members of staff who sell tickets and look after the buyers. The API calls them professors. */
+/**
+ * The mock server's assistants: members of staff who sell tickets and look after the buyers. The API calls them
+ * professors.
+ */
 
 import { PROFESSOR_TYPE } from '../../../src/apis/records/assistants'
+import type { CodeOf } from '../../../src/utils/codes'
 
 interface Assistant {
   id: number
   name: string
   headImg: string
-  /** The lists in which users find the assistant. Values of `PROFESSOR_TYPE`. */
-  lists: number[]
+  /** The lists in which users find the assistant. */
+  lists: Array<CodeOf<typeof PROFESSOR_TYPE>>
 }
 
 const { TICKET, CLASS_OFFICERS, TEACHER } = PROFESSOR_TYPE
@@ -60,7 +64,7 @@ export const assistants: Assistant[] = [
   })),
 ]
 
-/** Looks after buyers who haven't come through the link of an assistant. */
+/** The assistant of buyers who haven't come through the link of another assistant. */
 export const DEFAULT_ASSISTANT_ID = ASSISTANT_ID.LIN_HUI
 
 export const findAssistant = (id: number | string | undefined) =>

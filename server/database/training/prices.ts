@@ -8,7 +8,7 @@ import { findStudentByUser, getActivityEnd, getPracticeRecords } from '../practi
 import type { TrainingTicket } from './tickets'
 import type { Prices } from './trainings'
 
-/** `userId` is missing for a companion without an account. */
+/** Whether a user has attended a practical class. `userId` is missing for a companion without an account. */
 export function isAlumnus(db: Database, userId: number | undefined): boolean {
   const pastActivities = getPracticeRecords(db).activities.filter((activity) => getActivityEnd(activity) < db.now())
   return pastActivities.some(({ id }) => findStudentByUser(db, id, userId))

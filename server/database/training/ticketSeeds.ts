@@ -8,15 +8,15 @@ export interface OrderSeed {
   /** Who has placed the order. */
   user: SeedUserKey
   trainingId: number
-  /** Without this, the order was placed just now and is unpaid. */
+  /** If this is missing, the order was placed just now and is unpaid. */
   paidDaysAgo?: number
   /** Who comes along. */
   companion?: SeedUserKey
-  /** The order is only for the companion, whom the user adds to an earlier order for the same training. */
+  /** Whether the order is only for the companion, whom the user adds to an earlier order for the same training. */
   isForAddedCompanion?: true
   /** The ids of the price option or of the exams. */
   itemIds?: number[]
-  /** The ticket replaces the cheaper one of the user's earlier order for the same training. */
+  /** Whether the ticket replaces the cheaper one of the user's earlier order for the same training. */
   isUpgrade?: true
   refunded?: 'all' | 'companion'
   hasSignedIn?: true

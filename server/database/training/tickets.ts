@@ -1,4 +1,4 @@
-/** The tickets that users have ordered for trainings. */
+/** The mock server's tickets for trainings. */
 
 import { defineTable, type Database } from '../../core/database'
 import { isExpired, registerTableWithOrders, type Order } from '../payment/orders'
@@ -50,8 +50,8 @@ const getTicketsOfTraining = (db: Database, trainingId: number, ...states: Ticke
   )
 
 /**
- * Like `getTicketsOfTraining`, but returns only the tickets that the user has ordered, for themselves or for a
- * companion.
+ * Returns the tickets for a training that the user has ordered, for themselves or for a companion, and that are in one
+ * of the given states.
  */
 export const getUserTickets = (db: Database, userId: number, trainingId: number, ...states: TicketState[]) =>
   getTicketsOfTraining(db, trainingId, ...states).filter(({ order }) => order.userId === userId)
@@ -64,8 +64,8 @@ export const findValidBuyerTicket = (db: Database, userId: number, trainingId: n
   getUserTickets(db, userId, trainingId, 'valid').findLast(({ role }) => role === 'buyer')
 
 /**
- * Staff do this when the user has asked them for a refund. For an upgraded ticket, the user also gets back what they
- * have paid for the cheaper one.
+ * Refunds a ticket, as staff do when the user has asked them for it. For an upgraded ticket, the user also gets back
+ * what they have paid for the cheaper one.
  */
 export function refundTrainingTicket(db: Database, ticket: TrainingTicket, reason = '学员申请退款') {
   ticket.refund = { refundedAt: db.now(), amount: getPaidCents(ticket), reason }

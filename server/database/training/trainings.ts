@@ -1,7 +1,11 @@
-/** Trainings are events for which tickets are sold: camps, exams, summits and others. All prices are in cents. */
+/**
+ * The mock server's trainings: events for which tickets are sold, such as camps, exams and summits. All prices are in
+ * cents.
+ */
 
 import { TRAIN_TYPE } from '../../../src/apis/records/training'
 import type { ClientConfigField } from '../../../src/apis/records/trainingOrders'
+import type { CodeOf } from '../../../src/utils/codes'
 import { defineTable, type Database } from '../../core/database'
 import { throwRejection } from '../../core/endpoints'
 import { sumBy } from '../../core/lists'
@@ -10,7 +14,7 @@ import { TRAINING_SEEDS, type TrainingSeed } from './trainingSeeds'
 
 export interface Prices {
   price: number
-  /** For users who have attended a practical class. */
+  /** The price for users who have attended a practical class. */
   alumniPrice?: number
   /** The usual price, shown crossed out. */
   listPrice?: number
@@ -32,8 +36,7 @@ export interface Lodging {
 
 export interface Training extends Prices {
   id: number
-  /** One of `TRAIN_TYPE`. */
-  trainType: number
+  trainType: CodeOf<typeof TRAIN_TYPE>
   title: string
   pictureName: string
   address: string
@@ -44,7 +47,7 @@ export interface Training extends Prices {
   capacity: number
   /** Tickets that were sold without an order in the app, for example by phone. */
   soldElsewhereCount: number
-  /** The buyer can bring one companion. */
+  /** Whether the buyer can bring one companion. */
   allowsCompanion?: boolean
   /** The price options, or the exams. */
   items?: TicketItem[]
@@ -52,11 +55,11 @@ export interface Training extends Prices {
   formFields?: ClientConfigField[]
   /** With `notOrderableInApp`, lodging is offered, but users can't order it in the app's own form. */
   lodging?: Lodging | 'notOrderableInApp'
-  /** The price depends on who takes part. */
+  /** Whether the price depends on who takes part. */
   hasIndividualPrice?: boolean
   /**
-   * The ticket can only be bought through the link of an assistant, and its page hides the price, the time and the
-   * place.
+   * Whether the ticket can only be bought through the link of an assistant. The page of such a training hides the
+   * price, the time and the place.
    */
   isByInvitation?: boolean
 }
@@ -96,7 +99,7 @@ function createTraining(db: Database, seed: TrainingSeed): Training {
 export const findTraining = (db: Database, id: number | string | undefined) =>
   getTrainings(db).find((training) => training.id === Number(id))
 
-/** Rejects the request if there is no such training. */
+/** Returns the training with this id, or rejects the request if there is none. */
 export const getTraining = (db: Database, id: number | string | undefined) =>
   findTraining(db, id) ?? throwRejection('活动不存在或已下架')
 
@@ -104,7 +107,10 @@ export const getTraining = (db: Database, id: number | string | undefined) =>
 export const getLodging = (training: Training | undefined) =>
   training?.lodging === 'notOrderableInApp' ? undefined : training?.lodging
 
-/** Exams aren't price options: the ticket costs the same, whichever exams the buyer takes. */
+/**
+ * Returns the options on which the price of a ticket depends. Exams aren't among them: the ticket costs the same,
+ * whichever exams the buyer takes.
+ */
 export const getPriceOptions = ({ trainType, items = [] }: Training) => (trainType === TRAIN_TYPE.EXAM ? [] : items)
 
 /** Returns the URL of the cover picture of a training or of a refresher course. */

@@ -1,4 +1,4 @@
-/** The files that users have uploaded. */
+/** The files that users have uploaded to the mock server. */
 
 import { randomBytes } from 'node:crypto'
 import { defineTable, type Database } from '../../core/database'

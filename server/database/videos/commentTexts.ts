@@ -9,7 +9,7 @@ import { WRITERS } from '../circle/writers'
 
 type SeedVideoComment = Omit<SeedPost, 'forumId' | 'topic'> & {
   videoId: number
-  /** Other users also see the comment in the learning circle. */
+  /** Whether other users also see the comment in the learning circle. */
   appearsInCircle?: true
 }
 

@@ -24,7 +24,7 @@ const REVIEWS: Partial<Record<number, ReviewContent>> = {
   },
 }
 
-/** For all other activities. */
+/** The review of all other activities. */
 const EMPTY_REVIEW: ReviewContent = { articleIds: [], photoNames: [] }
 
 const getRequestedReview = ({ db, fields }: Call) => REVIEWS[requireActivity(db, fields.activityId).id] ?? EMPTY_REVIEW
@@ -46,7 +46,7 @@ export function getActivityArticles(call: Call): Complete<ArticleListPage> {
   }
 }
 
-/** The app doesn't use the fields that are `undefined`. */
+/** Returns the highlights of an activity. The app doesn't use the fields that are `undefined`. */
 export function getActivityVideos(call: Call): Complete<VideoListPage> {
   const { id } = requireActivity(call.db, call.fields.activityId)
   const videos = highlights.filter(({ activityId }) => activityId === id)

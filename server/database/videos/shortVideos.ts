@@ -1,6 +1,6 @@
 /**
- * The short videos: those of the video tab, and the highlights of past classes. Their ids differ from those of long
- * videos, because users store both as favorites of the type `video`.
+ * The mock server's short videos: those of the video tab, and the highlights of past classes. Their ids differ from
+ * those of long videos, because users store both as favorites of the type `video`.
  */
 
 import { POST_LESSON_TYPE } from '../../../src/apis/records/circle'

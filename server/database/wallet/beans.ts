@@ -1,4 +1,4 @@
-/** The health beans that users have earned and spent. All amounts are in hundredths of a bean. */
+/** The health beans that users of the mock server have earned and spent. All amounts are in hundredths of a bean. */
 
 import { WALLET_ENTRY_TYPE } from '../../../src/apis/records/wallet'
 import { defineTable, type Database } from '../../core/database'

@@ -21,7 +21,7 @@ export function getOrderRewards(db: Database, userId: number, isInBeans: boolean
 /** Returns the user who is rewarded for an order, if there is one. Nobody earns anything on their own orders. */
 export const getEarnerId = ({ promoteId, userId }: Order) => (promoteId === userId ? undefined : promoteId)
 
-/** There is no reward for the delivery costs. */
+/** Calculates the reward for an order, in cents. The delivery costs are left out. */
 export const calculateOrderReward = (order: Order) =>
   calculateReward(order.kind, getAmountDue(order) - Number(order.details.freightCents ?? 0))
 
@@ -44,7 +44,7 @@ function createOrderRewards(db: Database, order: Order, isInBeans: boolean): Rew
     title,
     picture,
     earnedAt: paidAt,
-    isPending: !isInBeans && !isSettled, // Users can spend beans at once.
+    isPending: !isInBeans && !isSettled, // Users can spend beans immediately.
   }
   if (!details.refundedAt) return [reward]
   return [reward, { ...reward, key: `${orderNo}-refund`, cents: -cents, earnedAt: Number(details.refundedAt) }]
@@ -53,7 +53,7 @@ function createOrderRewards(db: Database, order: Order, isInBeans: boolean): Rew
 /** Orders whose rewards can be withdrawn before the end of the refund period. */
 const getSettledOrderIds = defineTable(() => new Set<number>())
 
-/** For tests: the reward for this order can be withdrawn from now on. */
+/** Ends the refund period of an order early, so that its reward can be withdrawn. Only for tests. */
 export function settleReward(db: Database, order: Order) {
   getSettledOrderIds(db).add(order.id)
 }

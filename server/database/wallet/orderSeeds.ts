@@ -75,7 +75,10 @@ function createPromotedOrders(db: Database): OrderSeed[] {
   return PROMOTERS.flatMap((seed) => createOrdersOfPromoter(db, seed, products))
 }
 
-/** Each order is for the next product in the list. After the last product, the list starts again. */
+/**
+ * Creates the orders through the link of one promoter. Each order is for the next product in the list. After the last
+ * product, the list starts again.
+ */
 function createOrdersOfPromoter(db: Database, seed: PromoterSeed, products: NewOrder[]): OrderSeed[] {
   const promoteId = getSeedUser(db, seed.promoter).userId
   return Array.from({ length: seed.orderCount }, (_, index) => {

@@ -1,11 +1,12 @@
 /**
- * All that users earn: rewards for the orders of others, for tips, and from the platform. Some users earn money, and
- * all others health beans. Most rewards aren't stored: they are calculated from the orders and tips whenever an
- * endpoint needs them. But as users can spend beans at once, these are also added to the balance when an order is paid:
- * see the end of this file.
+ * All that users of the mock server earn: rewards for the orders of others, for tips, and from the platform. Some users
+ * earn money, and all others health beans. Most rewards aren't stored: they are calculated from the orders and tips
+ * whenever an endpoint needs them. But users can spend beans immediately, so beans are also added to the user's balance
+ * when an order is paid: see the end of this file.
  */
 
 import { WALLET_ENTRY_TYPE } from '../../../src/apis/records/wallet'
+import type { CodeOf } from '../../../src/utils/codes'
 import { defineTable, type Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
@@ -21,8 +22,7 @@ export interface Reward {
   /** Identifies the reward among those of all users. */
   key: string
   orderNo: string
-  /** One of `WALLET_ENTRY_TYPE`. */
-  type: number
+  type: CodeOf<typeof WALLET_ENTRY_TYPE>
   isInBeans: boolean
   /** The reward, in cents or in hundredths of a bean. Negative if it was taken back after a refund. */
   cents: number
@@ -38,7 +38,7 @@ export interface Reward {
   /** For tips in the circle. */
   forumName?: string
   earnedAt: number
-  /** The reward can't be withdrawn yet, because the buyer could still get the money back. */
+  /** Whether the reward can't be withdrawn yet, because the buyer could still get the money back. */
   isPending?: boolean
 }
 
@@ -106,15 +106,18 @@ const getPlatformRewards = defineTable((db) =>
 // When an order is paid
 
 /**
- * The app sends no promoter with team orders and with orders that are paid with coins. Their promoter is the user whose
- * link the buyer opened shortly before the order.
+ * Sets the promoter of orders with which the app sends none: team orders, and orders that are paid with coins. Their
+ * promoter is the user whose link the buyer opened shortly before the order.
  */
 function assignPromoter(db: Database, order: Order) {
   const isSentWithoutPromoter = order.kind === 'team' || order.coins !== undefined
   if (isSentWithoutPromoter) order.promoteId ??= findRecentPromoter(db, order.userId, order.createdAt)
 }
 
-/** Users can spend rewards in beans at once, so these are also added to their balance. */
+/**
+ * Adds a reward in beans to the user's balance, because users can spend beans immediately. Users who are rewarded in
+ * money get none.
+ */
 function addToBeans(db: Database, userId: number | undefined, cents: number) {
   const user = findUser(db, userId)
   if (user && !isRewardedInMoney(db, user.userId)) user.beans += cents

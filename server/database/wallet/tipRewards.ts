@@ -34,7 +34,7 @@ function describeTip(db: Database, tip: Tip): Pick<Reward, 'type' | 'title' | 'p
   return { type: WALLET_ENTRY_TYPE.CIRCLE_TIP, title: `${forumName}里的感恩`, picture, forumName }
 }
 
-/** The tip may be for the post itself, or for a comment below it. */
+/** Finds the post that a tip is for, or the post with the comment that the tip is for. */
 function findTippedPost(db: Database, { targetKind, targetId }: Tip) {
   const posts = getAllPosts(db)
   if (targetKind === 'post') return posts.find(({ postId }) => postId === targetId)

@@ -7,6 +7,7 @@
  */
 
 import { REWARD_STATE, WITHDRAWAL_STATUS } from '../../../src/apis/records/wallet'
+import type { CodeOf } from '../../../src/utils/codes'
 import { defineTable, type Database } from '../../core/database'
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
@@ -28,8 +29,7 @@ interface Withdrawal extends WithdrawalContents {
   id: number
   userId: number
   createdAt: number
-  /** One of `WITHDRAWAL_STATUS`. */
-  status: number
+  status: CodeOf<typeof WITHDRAWAL_STATUS>
   failureReason?: string
 }
 
@@ -38,7 +38,7 @@ export const getTotalCents = ({ onlineCents, companyCents }: WithdrawalContents)
 interface WithdrawalSeed {
   user: SeedUserKey
   daysAgo: number
-  status: number
+  status: CodeOf<typeof WITHDRAWAL_STATUS>
   failureReason?: string
 }
 const WITHDRAWAL_SEEDS: WithdrawalSeed[] = [
@@ -78,7 +78,6 @@ export function getRewardAccount(db: Database, userId: number) {
   const rewards = getMoneyRewards(db, userId)
   const earnedRewards = rewards.filter(({ isPending }) => !isPending)
   return {
-    /** `state` is one of `REWARD_STATE`. */
     rewards: rewards.map((reward) => ({ ...reward, state: getRewardState(reward, claimedKeys) })),
     withdrawals,
     /** What the user can withdraw now, unless another withdrawal is under review. */
@@ -93,8 +92,8 @@ export function getRewardAccount(db: Database, userId: number) {
   }
 }
 
-/** Rewards in a withdrawal under review already count as withdrawn. */
-function getRewardState({ key, isPending }: Reward, claimedKeys: Set<string>): string {
+/** Returns the state of a reward for the app. Rewards in a withdrawal under review already count as withdrawn. */
+function getRewardState({ key, isPending }: Reward, claimedKeys: Set<string>) {
   if (isPending) return REWARD_STATE.PENDING
   return claimedKeys.has(key) ? REWARD_STATE.WITHDRAWN : REWARD_STATE.NOT_WITHDRAWN
 }
@@ -107,7 +106,7 @@ function getClaimedKeys(withdrawals: Withdrawal[]) {
 
 type UnclaimedRewards = ReturnType<typeof findUnclaimedRewards>
 
-/** The seed data passes `earnedUntil` to create withdrawals in the past. */
+/** Returns the user's unclaimed rewards. The seed data passes `earnedUntil` to create withdrawals in the past. */
 function findUnclaimedRewards(db: Database, userId: number, claimedKeys: Set<string>, earnedUntil = Infinity) {
   const isUnclaimed = ({ key, earnedAt }: { key: string; earnedAt: number }) =>
     !claimedKeys.has(key) && earnedAt <= earnedUntil
@@ -137,7 +136,7 @@ export function approveWithdrawal(db: Database, userId: number) {
   getWithdrawalInReview(db, userId).status = WITHDRAWAL_STATUS.PAID
 }
 
-/** The user can withdraw the rewards again afterwards. */
+/** Rejects the withdrawal. The user can withdraw its rewards again afterwards. */
 export function rejectWithdrawal(db: Database, userId: number, failureReason: string) {
   Object.assign(getWithdrawalInReview(db, userId), { status: WITHDRAWAL_STATUS.FAILED, failureReason })
 }

@@ -14,11 +14,14 @@ export interface SeedLesson {
    * This is the name of a file in `server/media`, without `.webm`.
    */
   placeholderAudio?: string
-  /** Also a file in `server/media`. Only for free lessons, because the server has no samples of videos. */
+  /**
+   * The name of the video in `server/media`, without `.webm`. Only for free lessons, because the server has no samples
+   * of videos.
+   */
   videoFile?: string
-  /** By default, every lesson has a cover. */
+  /** `false` if the lesson has no cover. */
   hasCover?: false
-  /** By default, the expert of the course's column. */
+  /** The lesson's expert. By default, this is the expert of the course's column. */
   expertId?: ExpertId
   /** Only for lectures: who has organized the lecture. */
   organizer?: string
