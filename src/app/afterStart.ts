@@ -21,8 +21,8 @@ import { listenForPushMessages } from './pushMessages'
 import { showProgressOfSlowRequests } from './slowRequests'
 
 /**
- * Finishes the start of the app with everything that the first page doesn't need. `hasRequestedRoute`: a route in the
- * address bar has replaced the usual first page.
+ * Finishes the start of the app with everything that the first page doesn't need. `hasRequestedRoute` tells whether a
+ * route in the address bar has replaced the usual first page.
  */
 export function finishStart(firstPageOpened: Promise<unknown>, hasRequestedRoute: boolean) {
   listenForBackKey()
@@ -54,9 +54,7 @@ function watchConnection() {
   })
 }
 
-/**
- * A local file belongs to the page that was on top when the file was requested. It is released when that page closes.
- */
+/** Releases each local file when the page closes that was on top when the file was requested. */
 function releaseFilesWithTheirPage() {
   setFileOwnerProvider(() => {
     const page = topPage.value

@@ -68,7 +68,9 @@ const responseCodeHandlers: Record<number | 'maintenance', ResponseCodeHandler> 
     if (getCurrentPath() === GOALS_PAGE) toast(notice)
     else void relaunchOnce(HOME_PAGE, notice)
   },
-  /** This isn't a code of a response: `apis/http.ts` reports it if the server is down for maintenance. */
+  /**
+   * The server is down for maintenance. This isn't the code of a response: `apis/http.ts` detects this and reports it.
+   */
   maintenance() {
     if (getCurrentPath() !== MAINTENANCE_PAGE) void relaunchOnce(MAINTENANCE_PAGE)
   },

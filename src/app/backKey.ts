@@ -6,7 +6,7 @@ import { quit } from '@/platform/quit'
 /** The user has this much time for the second press that quits the app. */
 const MAX_PRESS_INTERVAL_MS = 2000
 
-/** The phone's back key goes back. On the first page and on exit pages, pressing it twice quits the app. */
+/** Makes the phone's back key go back. On the first page and on exit pages, pressing it twice quits the app. */
 export function listenForBackKey() {
   if (!isPackagedApp()) return
   let lastPressAt = -Infinity

@@ -19,7 +19,7 @@ export function runForegroundTasks(firstPageOpened: Promise<unknown>) {
     if (isInForeground) runTasks()
   })
   // In a browser, `phone.launch` in the console sends this event. It simulates that another app opens this one by a
-  // link: this app goes to the background, and returns at once.
+  // link: this app goes to the background, and returns immediately.
   addEventListener('phone:show', () => void withAppInBackground(async () => {}))
   runTasks()
 }

@@ -35,9 +35,10 @@ function countMessage() {
 }
 
 /**
- * The payload is `offline` if the app was closed when the message arrived. Then the message page opens above the home
- * tab. It is `online` if the app was open. Then the message page opens above the current page. After a tap on a message
- * with another payload, the message page doesn't open.
+ * Opens the message page after a tap on a push message, depending on the message's payload:
+ * - `offline`: the app was closed when the message arrived. The message page opens above the home tab.
+ * - `online`: the app was open. The message page opens above the current page.
+ * - Any other payload: the message page doesn't open.
  */
 async function handleTap(payload: string) {
   recordMessageTap()

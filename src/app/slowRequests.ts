@@ -22,7 +22,9 @@ export function showProgressOfSlowRequests() {
     lastTriggerAt = Date.now()
   }
 
-  /** Returns the function that `apis/http.ts` calls when the request has ended. */
+  /**
+   * Counts a request that a tap has caused. Returns the function that `apis/http.ts` calls when the request has ended.
+   */
   function onRequestStart() {
     const isCausedByTap = Date.now() - lastTriggerAt <= MAX_DELAY_AFTER_TRIGGER_MS
     if (!isCausedByTap) return () => {}

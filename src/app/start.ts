@@ -30,8 +30,8 @@ export function startApp(routeInAddressBar?: Route) {
   watchAppState()
   // On Android, users can withdraw their consent to the privacy terms. After that, the app ignores links.
   const requestedRoute = hasWithdrawnConsent() ? undefined : routeInAddressBar
-  // iOS may have deleted the login. This restores it from the backup that can be read at once. If that one is lost, too,
-  // `openFirstPageOnPhone` restores the login from the backup outside the web view.
+  // iOS may have deleted the login. This restores it from the backup that can be read immediately. If that one is lost,
+  // too, `openFirstPageOnPhone` restores the login from the backup outside the web view.
   if (isIos()) restoreSession()
   unseenMessageCount.remove()
   // Must run before the home tab loads. The home tab sets a missing count to 1, and this call would then count the same
@@ -45,7 +45,10 @@ export function startApp(routeInAddressBar?: Route) {
   loadRestOfApp(firstPageOpened, homeTabSettled, requestedRoute !== undefined).catch((error) => console.error(error))
 }
 
-/** On Android, the user has to give consent and log in first. On iOS, guests can look around. */
+/**
+ * Whether the app may start on the home tab. On Android, the user has to give consent and log in first. On iOS, guests
+ * can look around.
+ */
 const mayStartOnHomeTab = () => isIos() || (isLoggedIn() && !hasWithdrawnConsent())
 
 /**
@@ -88,13 +91,13 @@ async function loadRestOfApp(
   homeTabSettled: Promise<unknown> | undefined,
   hasRequestedRoute: boolean,
 ) {
-  // In the packaged app, a tap on a push message may have started the app, and has to be handled at once.
+  // In the packaged app, a tap on a push message may have started the app, and has to be handled immediately.
   if (!isPackagedApp()) await waitForFirstPaint(firstPageOpened, homeTabSettled)
   const { finishStart } = await import('./afterStart')
   finishStart(firstPageOpened, hasRequestedRoute)
 }
 
-/** Resolves shortly after the first page has been drawn with its data. */
+/** Waits until the first page has been drawn with its data, and a little longer. */
 async function waitForFirstPaint(firstPageOpened: Promise<unknown>, homeTabSettled?: Promise<unknown>) {
   await Promise.all([firstPageOpened, homeTabSettled])
   await new Promise<void>((resolve) => runAfterPaint(resolve))

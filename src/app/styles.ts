@@ -2,8 +2,8 @@
 let pendingCss = ''
 
 /**
- * The build makes every component call this with its style when its code is loaded. Styles that arrive together become
- * one style sheet, which is in place before any of the components is rendered.
+ * Adds the style of a component to the document. The build makes every component call this when its code is loaded.
+ * Styles that arrive together become one style sheet, which is in place before any of the components is rendered.
  */
 export function adoptStyle(css: string) {
   if (!pendingCss) queueMicrotask(applyStyles)

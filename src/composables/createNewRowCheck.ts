@@ -43,7 +43,7 @@ export function createNewRowCheck<Content, Row>(
    */
   let lastCheckedRows: Row[] = []
 
-  /** `toList` drops the gaps that some servers leave among the rows. */
+  /** Returns the rows that the user has written. `toList` drops the gaps that some servers leave among the rows. */
   const getOwnRows = (rows: Row[]) => toList(rows).filter((row) => !isOwn || isOwn(row)) as Row[]
 
   function getRowKey(row: Row): string {
@@ -57,7 +57,8 @@ export function createNewRowCheck<Content, Row>(
   }
 
   /**
-   * Without ids, two equal rows have the same key. So each known key stands for one row only, and a second one is new.
+   * Returns the rows whose keys aren't known yet. Without ids, two equal rows have the same key. So each known key
+   * stands for one row only, and a second one is new.
    */
   function getNewRows(rows: Row[], knownKeys: string[]): Row[] {
     const remainingKeys = [...knownKeys]
@@ -69,7 +70,10 @@ export function createNewRowCheck<Content, Row>(
     })
   }
 
-  /** A row with missing fields may make `matches` throw. That must not end the search. */
+  /**
+   * Calls `matches`, and returns false if it throws. A row with missing fields may cause that, which must not end the
+   * search.
+   */
   function isMatch(row: Row, content: Content, sentAt: number): boolean {
     try {
       return matches(row, content, sentAt)

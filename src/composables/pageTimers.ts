@@ -1,9 +1,9 @@
 import { topPage, usePage, type Page } from '@/navigation'
 
 /**
- * A timeout for navigation, such as "go back after 1.5 s". If another page covers this one when the time is up, the
- * callback runs once the user is back. If this page closes first, the callback never runs. Call `usePageTimeout` during
- * setup:
+ * Returns a function that starts a timeout for navigation, such as "go back after 1.5 s". If another page covers this
+ * one when the time is up, the callback runs once the user is back. If this page closes first, the callback never runs.
+ * Call `usePageTimeout` during setup:
  *
  *     const runLater = usePageTimeout()
  *     runLater(1500, () => back())
@@ -47,8 +47,8 @@ export function useRunWhenOnTop(page: Page = usePage()) {
 }
 
 /**
- * An interval that ends when the page closes, or earlier if you stop it. Unlike `usePageTimeout`, it keeps running
- * while another page covers this one.
+ * Returns a function that starts an interval. The interval ends when the page closes, or earlier if you stop it. Unlike
+ * a timeout of `usePageTimeout`, it keeps running while another page covers this one.
  *
  *     const startInterval = usePageInterval()
  *     const stopInterval = startInterval(1000, updateClock)

@@ -2,10 +2,10 @@ import { watch } from 'vue'
 import { usePage } from '@/navigation'
 
 /**
- * For a camera, a video or a clock, which may run only while the user sees the page. Calls `start` whenever the page
- * becomes visible, and at once if it is visible already. `start` returns a function that stops the device. This
- * function is called when the page is hidden or closed, when the component is unmounted, and when `isNeeded` begins to
- * return false.
+ * Runs a device or a timer only while the user sees the page, such as a camera, a video or a clock. Calls `start`
+ * whenever the page becomes visible, and immediately if it is visible already. `start` returns a function that stops
+ * what it has started. This function is called when the page is hidden or closed, when the component is unmounted, and
+ * when `isNeeded` begins to return false.
  */
 export function runWhilePageVisible(start: () => () => unknown, isNeeded: () => boolean = () => true) {
   const { view } = usePage()
@@ -16,7 +16,7 @@ export function runWhilePageVisible(start: () => () => unknown, isNeeded: () => 
       const stop = start()
       onCleanup(stop)
     },
-    // Synchronous, because the next page may need the camera or the sound at once.
+    // Synchronous, because the next page may need the camera or the sound immediately.
     { immediate: true, flush: 'sync' },
   )
 }

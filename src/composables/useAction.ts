@@ -7,18 +7,23 @@ export interface Action<A extends unknown[], R> {
   /** Resolves with `undefined` if the action failed, or if it was locked and didn't run. */
   (...args: A): Promise<R | undefined>
   /**
-   * True while a call is running, and with `lockAfterSuccess` also after its success. With `getLockKey`, true as long
-   * as any row of the list is locked.
+   * Whether a call is running, or has succeeded with `lockAfterSuccess`. With `getLockKey`, this is true as long as any
+   * row of the list is locked.
    */
   isLocked: Readonly<Ref<boolean>>
 }
 
 export interface ActionOptions<A extends unknown[]> {
-  /** For an action that leads to another page: after a success it stays locked until this page closes. */
+  /**
+   * If true, the action stays locked after a success, until this page closes. For an action that leads to another page.
+   */
   lockAfterSuccess?: boolean
-  /** After a failure, neither a message nor the login page appears. */
+  /** If true, neither a message nor the login page appears after a failure. */
   quiet?: boolean
-  /** For a button in every row of a list: returns the row's key, so that each row has its own lock. */
+  /**
+   * Returns the key of the row that contains the button, so that each row has its own lock. For a button in every row
+   * of a list.
+   */
   getLockKey?: (...args: A) => unknown
 }
 

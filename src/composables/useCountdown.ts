@@ -53,12 +53,12 @@ export function useCountdown(getEndTime: () => number | null | undefined, onEnd?
 
 /**
  * Turns the number of seconds left, as some servers send it, into a timestamp for `useCountdown`. If `onEnd` loads that
- * number again, pass no timestamp to `useCountdown` when it is 0. Otherwise the new countdown would end at once and
- * load it again, in an endless loop.
+ * number again, pass no timestamp to `useCountdown` when it is 0. A new countdown would end immediately and load the
+ * number again, in an endless loop.
  */
 export const secondsFromNow = (seconds: number) => Date.now() + seconds * SECOND_MS
 
-/** Such as `1天02:03:04`, or `02:03:04` for less than a day. */
+/** Writes the time left as `1天02:03:04`, or as `02:03:04` for less than a day. */
 export function formatTimeLeft(secondsLeft: number): string {
   const { days, hours, minutes, seconds } = splitDuration(secondsLeft)
   const time = `${hours}:${minutes}:${seconds}`

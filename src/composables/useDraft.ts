@@ -18,7 +18,7 @@ export interface Draft<T> {
   /** Exchanges `content` and `otherDraft`. Both stay until one is dismissed or sent. */
   swapDrafts(): void
   dismissOtherDraft(): void
-  /** The phone's storage has no room for the draft, so the draft will be lost when the app ends. */
+  /** Whether the phone's storage has no room for the draft, so that the draft will be lost when the app ends. */
   isStorageFull: Readonly<Ref<boolean>>
   /**
    * Call this when the server's draft has loaded. It fills an empty form, and otherwise becomes `otherDraft`. Returns
@@ -101,7 +101,7 @@ export function useDraft<T>(
     otherDraft.value = storedOtherDraft === undefined ? undefined : { content: storedOtherDraft, isOnlyOnPhone: true }
     serverVersion = stored?.serverVersion ?? createBlank()
     isStorageFull.value = false
-    // Last, because the watcher of `content` runs `storeDraft` at once, which reads all of the above.
+    // Last, because the watcher of `content` runs `storeDraft` immediately, which reads all of the above.
     content.value = stored?.value ?? createBlank()
   }
 

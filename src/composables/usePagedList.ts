@@ -15,14 +15,14 @@ export interface PageRequest<Row, Filter> {
   /** The filter at the time of the last reload. */
   filter: Filter
   /**
-   * False if the list was reloaded meanwhile, or its page has closed. Check it before you store anything else from the
-   * response.
+   * Whether the response is still needed. False if the list was reloaded meanwhile, or its page has closed. Check this
+   * before you store anything else from the response.
    */
   isLatest(): boolean
 }
 
 export interface PagedListOptions<Row, Filter> {
-  /** A response of `null` or `undefined` counts as an error. */
+  /** Loads one page. A response of `null` or `undefined` counts as an error. */
   load(request: PageRequest<Row, Filter>): Promise<Row[] | PageResponse<Row> | null | undefined>
   /** Identifies a row. */
   getKey(row: Row): RowKey
@@ -30,7 +30,10 @@ export interface PagedListOptions<Row, Filter> {
   size?: number
   /** Returns false for rows that the server sends but the user must not see. */
   isVisible?(row: Row): boolean
-  /** Set this if the server needs the last row of one page to find the next. The pages are then requested in turn. */
+  /**
+   * If true, the pages are requested one after the other. Set this if the server needs the last row of one page to find
+   * the next.
+   */
   loadsInSequence?: boolean
   /** Read at every reload only, so it may change while the user types. */
   getFilter?: () => Filter
@@ -48,9 +51,9 @@ export interface PagedListState<Row> {
   error: Readonly<ShallowRef<RequestError | undefined>>
   /** A message for the user if the latest request has failed, and otherwise empty. */
   errorMessage: Readonly<Ref<string>>
-  /** The last page is loaded. */
+  /** Whether the last page is loaded. */
   isComplete: Readonly<Ref<boolean>>
-  /** The list is loaded and has no rows. */
+  /** Whether the list is loaded and has no rows. */
   isEmpty: Readonly<Ref<boolean>>
   /** Increases when the list has to scroll to its top. */
   scrollToTopCount: Readonly<Ref<number>>
@@ -66,7 +69,10 @@ export interface PagedListState<Row> {
   updateRow(key: RowKey, change: Partial<Row> | ((row: Row) => Partial<Row>)): void
   /** Removes a row that is no longer in the server's list. */
   removeRow(key: RowKey): void
-  /** Call this when a row has left the server's list but stays on screen. Otherwise `loadMore` would skip a row. */
+  /**
+   * Tells the list that a row has left the server's list but stays on screen. Without this, `loadMore` would skip a
+   * row.
+   */
   noteRemovedOnServer(): void
   /** Puts a new row first. It stays there until a reload brings it in its proper place. */
   prependRow(row: Row): void

@@ -7,12 +7,12 @@ import { usePageTimeout, useRunWhenOnTop } from './pageTimers'
 export type Redirect =
   /** Shows the message as a toast, and opens the home tab after `delayMs`, when the user has read it. */
   | { message: string; delayMs: number }
-  /** Opens another page at once. The message takes the place of the content until that page appears. */
+  /** Opens another page immediately. The message takes the place of the content until that page appears. */
   | { message: string; page: Route }
 
 /**
- * For pages whose content may be withdrawn or closed to the user. `redirect` opens another page, and returns an error
- * for the caller to throw. The request of the page then fails, so the content never appears:
+ * Leaves a page whose content was withdrawn or is closed to the user. `redirect` opens another page, and returns an
+ * error for the caller to throw. The request of the page then fails, so the content never appears:
  *
  *     const redirect = useRedirect()
  *     const column = useRequest(async () => {

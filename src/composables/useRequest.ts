@@ -6,18 +6,18 @@ import { onLogin } from './onLogin'
 
 export interface RequestState<T> {
   data: ShallowRef<T | undefined>
-  /** There is neither data nor an error yet. Also true before the first request and after `reset`. */
+  /** Whether there is neither data nor an error yet. Also true before the first request and after `reset`. */
   isLoading: Readonly<ShallowRef<boolean>>
-  /** A request is running, also while older data is shown. */
+  /** Whether a request is running, also while older data is shown. */
   isFetching: Readonly<ShallowRef<boolean>>
   /** Why the latest request failed, also while older data is shown. `code` is set only if the server rejected it. */
   error: Readonly<ShallowRef<RequestError | undefined>>
   /** Tells the user why there is no data. Empty while data is shown. */
   errorMessage: Readonly<ShallowRef<string>>
   /**
-   * For a tap whose effect depends on the data: resolves with the newest data instead of what is on screen, which may
-   * be outdated right after a return to the page. Waits for a running request, and repeats a failed one. Rejects if
-   * that fails, too.
+   * Resolves with the newest data. Use it for a tap whose effect depends on the data, because what is on screen may be
+   * outdated right after a return to the page. Waits for a running request, and repeats a failed one. Rejects if that
+   * fails, too.
    */
   getLatestData(): Promise<T>
   /** Requests the data again. Resolves with `undefined` if that fails, or if a later request has replaced this one. */
@@ -32,7 +32,7 @@ export interface RequestState<T> {
 interface UseRequestOptions {
   /** With `false`, nothing is loaded before the first `reload`. */
   immediate?: boolean
-  /** For data that is only valid today: at midnight it is removed, and loaded again. */
+  /** If true, the data is removed at midnight, and loaded again. For data that is only valid today. */
   reloadAtMidnight?: boolean
 }
 

@@ -3,8 +3,8 @@ import { goBackOrHome } from '@/services/leavePage'
 import { useAction } from './useAction'
 
 /**
- * For a page on which the user chooses something for the page that has opened it. Returns a function that passes the
- * choice on and closes the page. The other page receives the choice through a function that it exposes:
+ * Returns a function that passes the user's choice on to the page that has opened this one, and closes this page. The
+ * other page receives the choice through a function that it exposes:
  *
  *     defineExpose({ chooseValue(choice?: ReferrerChoice) { … } })
  */

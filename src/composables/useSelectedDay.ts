@@ -2,8 +2,8 @@ import { ref, watch, type Ref } from 'vue'
 import { today } from '@/store/today'
 
 /**
- * The day that a page shows, as the timestamp of its midnight. While that is today, it changes to the new day at
- * midnight. Another day, which the user has selected or for which the page was opened, stays.
+ * Returns the day that a page shows, as the timestamp of its midnight. If the day is today, it changes to the new day
+ * at midnight. Another day, which the user has selected or for which the page was opened, stays.
  */
 export function useSelectedDay(initialDay = today.value): Ref<number> {
   const selectedDay = ref(initialDay)

@@ -6,7 +6,7 @@ import { makeCall } from '@/services/phone'
 import { isLoggedIn } from '@/store/session'
 import { useRequest } from './useRequest'
 
-/** For pages that offer a call to customer service. Each function opens a dialog with the phone number. */
+/** Offers a call to customer service. Each function opens a dialog with the phone number. */
 export function useServiceCall() {
   const contact = useRequest(() => introduce(), { immediate: false }) // The response has the phone number.
   onShow(() => {
@@ -22,9 +22,9 @@ export function useServiceCall() {
   }
 
   return {
-    /** For a button such as "客服". */
+    /** Asks whether to call customer service. For a button such as "客服". */
     offerCall: () => offerToCall('联系客服', (telephone) => `${telephone}\n(${serviceTime})`),
-    /** For users who can't sign up in the app. */
+    /** Asks whether to call customer service in order to sign up. For users who can't sign up in the app. */
     offerSignUpByPhone: () =>
       offerToCall('温馨提示', (telephone) => `请联系客服，咨询报名！\n客服电话：${telephone}\n${serviceTime}`),
   }

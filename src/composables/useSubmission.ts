@@ -36,8 +36,8 @@ export interface SubmissionOptions<Content, Result, Snapshot> extends Pick<
   /** Called after the server has rejected the content and the user has seen its message. */
   onRejected?(rejection: RequestError, content: Content): unknown
   /**
-   * Set this if sending the content twice does no harm, because the server replaces the earlier content, as with a
-   * profile, or rejects the second. The user is then never asked before another attempt.
+   * If true, the user is never asked before another attempt. Set this if sending the content twice does no harm,
+   * because the server replaces the earlier content, as with a profile, or rejects the second.
    */
   isSafeToResend?: boolean | (() => boolean)
   /**

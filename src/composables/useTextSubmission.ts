@@ -44,7 +44,7 @@ export interface TextSubmission extends Pick<
   submit: Action<[], true>
   /** Saves the text as the server's draft. Needs the option `saveServerDraft`. */
   saveDraft: Action<[], unknown>
-  /** The text is being submitted. With `lockAfterSuccess`, this stays true until the page closes. */
+  /** Whether the text is being submitted. With `lockAfterSuccess`, this stays true until the page closes. */
   isLocked: Readonly<Ref<boolean>>
 }
 

@@ -4,7 +4,9 @@ import { normalizeBaseUrl } from '@/utils/origins'
 import type { VlmrAiSettings } from '@/utils/vlmrAi'
 import { appVersion } from './version'
 
-/** Most names are those of the previous app, even where they say little about the value. */
+/**
+ * The settings of an environment. Most names are those of the previous app, even where they say little about the value.
+ */
 interface Config {
   /** URL of the platform's server, see `src/apis`. */
   API: string
@@ -83,9 +85,9 @@ const SETTINGS_BY_ENVIRONMENT = {
 type EnvironmentVariables = Record<string, string | undefined>
 
 /**
- * `mode` is the name of the environment. Any other mode, such as that of the unit tests, gets the settings of the
- * released app. `variables` come from the files in `env/`. If they don't name a server, it is expected at `appOrigin`,
- * the URL from which the app was loaded.
+ * Builds the settings of an environment, whose name is `mode`. Any other mode, such as that of the unit tests, gets the
+ * settings of the released app. `variables` come from the files in `env/`. If they don't name a server, it is expected
+ * at `appOrigin`, the URL from which the app was loaded.
  */
 export function buildConfig(mode: string, variables: EnvironmentVariables, appOrigin: string): Config {
   const environment = mode in SETTINGS_BY_ENVIRONMENT ? (mode as keyof typeof SETTINGS_BY_ENVIRONMENT) : 'prod'

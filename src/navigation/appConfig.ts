@@ -32,7 +32,7 @@ export interface TabItem {
   text: string
   icon: string
   selectedIcon: string
-  /** `setTabVisible` in `tabBar.ts` changes this while the app is running. */
+  /** Whether the tab bar leaves the tab out. `setTabVisible` in `tabBar.ts` changes this while the app is running. */
   isHidden?: boolean
 }
 

@@ -27,7 +27,7 @@ export function syncBrowserHistory() {
   let depth = getDepth(history.state) ?? 0
   // After a reload, the entries of the pages that were open before are still there, but the pages aren't.
   const firstPageDepth = Math.max(1, depth)
-  /** `history.go` was called, and its `popstate` event hasn't arrived yet. */
+  /** Whether `history.go` was called, and its `popstate` event hasn't arrived yet. */
   let isRemovingEntries = false
 
   /** Adds or removes entries until there is one for each open page. */
@@ -50,7 +50,10 @@ export function syncBrowserHistory() {
     history.replaceState({ depth }, '', getAddress(pageOnTop))
   }
 
-  /** The browser has moved to another entry: because of `history.go`, or because the user has gone back or forward. */
+  /**
+   * Runs when the browser has moved to another entry: because of `history.go`, or because the user has gone back or
+   * forward.
+   */
   function handlePopState({ state }: PopStateEvent) {
     const newDepth = getDepth(state)
     if (newDepth === undefined) {
@@ -72,13 +75,18 @@ export function syncBrowserHistory() {
     updateHistory()
   }
 
-  /** The user has typed another route into the address bar, which has added an entry above the current one. */
+  /**
+   * Reloads the app at a route that the user has typed into the address bar. This has added an entry above the current
+   * one.
+   */
   function startAtTypedRoute() {
     history.replaceState({ depth: depth + 1 }, '') // `syncBrowserHistory` reads this depth after the reload.
     location.reload()
   }
 
-  /** The entry below that of the first page belongs to a page from before a reload, or it is the extra entry. */
+  /**
+   * Goes back from the first page. The entry below belongs to a page from before a reload, or it is the extra entry.
+   */
   function leaveFirstPage() {
     if (depth > 0) location.reload()
     else history.back()

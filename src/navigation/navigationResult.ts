@@ -7,7 +7,7 @@ export interface NavigationResult {
 
 export const SUCCESS: NavigationResult = { ok: true }
 
-/** Most callers ignore the result, so the reason is logged as well. */
+/** Returns the result of a failed navigation. Most callers ignore it, so the reason is logged as well. */
 export function fail(reason: string): NavigationResult {
   console.warn(reason)
   return { ok: false, reason }

@@ -41,13 +41,13 @@ export interface Page extends Route {
     state: 'loading' | 'loaded' | 'missing' | 'failed' | 'broken'
     /** The slide animation: the page enters, leaves, or doesn't move. */
     motion: 'in' | 'out' | 'rest'
-    /** The page is on top, and the app is in the foreground. */
+    /** Whether the page is on top, and the app in the foreground. */
     isVisible: boolean
-    /** The page is rendered, and all its `onMounted` hooks have run. */
+    /** Whether the page is rendered, and all its `onMounted` hooks have run. */
     isMounted: boolean
-    /** The page has left the stack. Its component stays until the slide animation ends. */
+    /** Whether the page has left the stack. Its component stays until the slide animation ends. */
     isClosed: boolean
-    /** The page is drawn without colors, except for its tab bar. */
+    /** Whether the page is drawn without colors, except for its tab bar. */
     isGray: boolean
   }
   /** The element in which the page's content scrolls. */
@@ -65,7 +65,10 @@ export interface Page extends Route {
 
 let lastKey = 0
 
-/** The page keeps `options` and may change them, so each page needs its own object. */
+/**
+ * Creates a page that isn't in the stack yet. It keeps `options` and may change them, so each page needs its own
+ * object.
+ */
 export function createPage(route: Route, options: PageOptions): Page {
   return {
     ...route,
@@ -109,11 +112,14 @@ export async function emitPageEvent<K extends keyof PageEvents>(page: Page, even
   await Promise.all([...page.handlers[event]].map(runHandler))
 }
 
-/** For `PageFrame.vue`, which must not change its props itself. */
+/**
+ * Stores the element in which the page scrolls. `PageFrame.vue` can't do so itself, because it must not change its
+ * props.
+ */
 export function setScroller(page: Page, scroller: HTMLElement) {
   page.scroller = scroller
 }
-/** For `PageFrame.vue`, which must not change its props itself. */
+/** Stores what the page's component exposes. Like `setScroller`, this is a function for `PageFrame.vue`. */
 export function setExposed(page: Page, exposed: Page['exposed']) {
   page.exposed = exposed
 }

@@ -1,4 +1,4 @@
-/** Loads the code of pages, and remembers their components, so that a page that was open before appears at once. */
+/** Loads the code of pages, and remembers their components, so that a page that was open before appears immediately. */
 
 import type { Component } from 'vue'
 
@@ -9,7 +9,10 @@ type PageLoader = (path: string) => Promise<PageModule | undefined>
 let pageLoader: PageLoader = async () => undefined
 const loadedComponents = new Map<string, Component>()
 
-/** `app/main.ts` sets the loader when the app starts, because this layer must not import pages. */
+/**
+ * Sets the function that loads pages, because this layer must not import them. `app/main.ts` calls this when the app
+ * starts.
+ */
 export function setPageLoader(newPageLoader: PageLoader) {
   pageLoader = newPageLoader
   loadedComponents.clear()
@@ -17,7 +20,10 @@ export function setPageLoader(newPageLoader: PageLoader) {
 
 export const getLoadedComponent = (path: string) => loadedComponents.get(path)
 
-/** Resolves with `undefined` if the app has no code for this path. Rejects if the code couldn't be loaded. */
+/**
+ * Loads the component of a page. Resolves with `undefined` if the app has no code for this path. Rejects if the code
+ * couldn't be loaded.
+ */
 export async function loadComponent(path: string): Promise<Component | undefined> {
   const pageModule = await pageLoader(path)
   const component = pageModule?.default

@@ -19,7 +19,8 @@ export function usePage(): Page {
 /** Runs once, before the calling component is rendered, with the query of its page. */
 export function onLoad(callback: (query: Page['query']) => unknown) {
   const page = usePage()
-  // The callback must not run at once, because it may use variables that the component's setup declares further down.
+  // The callback must not run immediately, because it may use variables that the component's setup declares further
+  // down.
   onBeforeMount(() => {
     callback(page.query)
   })
@@ -73,7 +74,7 @@ export function onBackPress(callback: () => boolean | void) {
   onScopeDispose(() => backHandlers.delete(callback))
 }
 
-/** Before the app reloads, it shows the warning that `getWarning` returns, if any, and lets the user cancel. */
+/** Warns the user before the app reloads, if `getWarning` returns a warning, and lets them cancel. */
 export function warnBeforeReload(getWarning: GetReloadWarning) {
   const { reloadWarnings } = usePage()
   reloadWarnings.add(getWarning)

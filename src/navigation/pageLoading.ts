@@ -5,7 +5,7 @@ import { loadComponent } from './pageCode'
 import { confirmReload, isAppReachable } from './reload'
 import { renderedPages, topPage, updateVisiblePage } from './stack'
 
-/** For each page that is being rendered, the function that ends the wait in `loadPage`. */
+/** The functions that end the wait in `loadPage`, by the page that is being rendered. */
 const pendingRenders = new Map<Page, () => void>()
 
 /**
@@ -50,7 +50,7 @@ async function offerReload(page: Page): Promise<NavigationResult> {
   return SUCCESS
 }
 
-/** `PageFrame.vue` calls this once the page's component is mounted. */
+/** Ends the loading of a page. `PageFrame.vue` calls this once the page's component is mounted. */
 export function markPageMounted(page: Page) {
   if (page.view.state === 'broken') return // Vue also mounts components whose rendering threw an error.
   page.view.isMounted = true
@@ -60,7 +60,8 @@ export function markPageMounted(page: Page) {
 }
 
 /**
- * `PageFrame.vue` calls this when the page threw an error while it was rendered. `loadPage` can render the page again.
+ * Shows an error notice in place of a page. `PageFrame.vue` calls this when the page threw an error while it was
+ * rendered. `loadPage` can render the page again.
  */
 export function markPageBroken(page: Page) {
   const { view } = page
@@ -71,7 +72,7 @@ export function markPageBroken(page: Page) {
   resolvePendingRender(page)
   closeLoadingOverlaysOfPage(page.key)
   void emitPageEvent(page, 'unload')
-  page.handlers.unload.clear() // Otherwise they would run again when the page closes.
+  page.handlers.unload.clear() // The handlers must not run again when the page closes.
 }
 
 /** Ends the wait in `loadPage`, also if the page was closed or broke before it was mounted. */

@@ -24,20 +24,23 @@ export interface PageOptions {
   backgroundColor?: string
   titleColor?: string
   backButtonColor?: string
-  /** The title bar has no background, and the content reaches to the top of the screen below it. */
+  /** Whether the title bar has no background, and lies over the content, which begins at the top of the screen. */
   hasTransparentBar?: boolean
   enablePullDownRefresh?: boolean
-  /** The page shrinks to the room above the keyboard instead of being pushed up by it. */
+  /** Whether the page shrinks to the room above the keyboard instead of being pushed up by it. */
   shrinksForKeyboard?: boolean
   /** From right to left. */
   buttons?: BarButton[]
-  /** The page has no back button, and the phone's back key leaves the app from here. */
+  /** Whether the page has no back button, and the phone's back key leaves the app from here. */
   isExitPage?: boolean
-  /** This is a tab page: one of the pages in `tabItems` in `appConfig.ts`. */
+  /** Whether this is a tab page: one of the pages in `tabItems` in `appConfig.ts`. */
   isTabBar?: boolean
 }
 
-/** Without a title, the page has the default title. An empty title leaves the bar empty. */
+/**
+ * Returns options with this title. If `title` is missing, the page has the default title. An empty title leaves the bar
+ * empty.
+ */
 const withTitle = (title?: string): PageOptions => (title === undefined ? {} : { navigationBarTitleText: title })
 
 const withShareButton = (title?: string): PageOptions => ({ ...withTitle(title), buttons: [{ icon: 'share' }] })
@@ -53,7 +56,7 @@ const withBarColor = (title: string, color: string): PageOptions => ({
   navigationBarBackgroundColor: color,
 })
 
-/** The bar and the page have the same color. */
+/** Gives the bar and the page the same color. */
 const barAndPageColor = (color: string): PageOptions => ({
   navigationBarBackgroundColor: color,
   backgroundColor: color,

@@ -17,8 +17,8 @@ export async function isAppReachable(): Promise<boolean> {
 
 /** Whether the app may reload. Asks the user if one of the pages would lose something, see `warnBeforeReload`. */
 export async function confirmReload(pages: readonly Page[]): Promise<boolean> {
-  const getWarnings = pages.flatMap((page) => [...page.reloadWarnings])
-  const warning = getWarnings.map((getWarning) => getWarning()).find(Boolean)
+  const warningGetters = pages.flatMap((page) => [...page.reloadWarnings])
+  const warning = warningGetters.map((getWarning) => getWarning()).find(Boolean)
   if (!warning) return true
   const { confirmed } = await showDialog({
     title: '需要重新打开应用',

@@ -37,7 +37,7 @@ export function parseRoute(link: string, params: Params = {}): Route {
   return { path, query: { ...query, ...toQuery(params) } }
 }
 
-/** The reverse of `parseRoute`. */
+/** Writes a route as a link, from which `parseRoute` creates the same route. */
 export function formatRoute({ path, query }: Route): string {
   const pairs = Object.entries(query).map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value)}`)
   return pairs.length ? `/${path}?${pairs.join('&')}` : `/${path}`
@@ -52,7 +52,10 @@ function splitAtFirst(text: string, separator: string): [string, string] {
   return index < 0 ? [text, ''] : [text.slice(0, index), text.slice(index + 1)]
 }
 
-/** Links come from many sources, and some contain a `%` that isn't an escape. Such text stays as it is. */
+/**
+ * Decodes a part of a link. Links come from many sources, and some contain a `%` that isn't an escape. Such text stays
+ * as it is.
+ */
 function decodeIfValid(text: string): string {
   try {
     return decodeURIComponent(text)

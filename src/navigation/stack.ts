@@ -13,7 +13,7 @@ export const stack = shallowReactive<Page[]>([])
 export const tabPages = new Map<string, Page>()
 /**
  * All pages that are in the document: the stack, the other tab pages, and closed pages. A closed page leaves the stack
- * at once, but stays in the document until its slide animation has ended.
+ * immediately, but stays in the document until its slide animation has ended.
  */
 export const renderedPages = shallowReactive<Page[]>([])
 export const topPage = shallowRef<Page>()

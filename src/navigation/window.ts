@@ -25,7 +25,9 @@ export function scrollPageTo({ scroller }: Pick<Page, 'scroller'>, target: numbe
 const getOffset = (element: Element, scroller: HTMLElement) =>
   scroller.scrollTop + element.getBoundingClientRect().top - scroller.getBoundingClientRect().top
 
-/** The browser's own smooth scrolling isn't used, because it takes far longer on a long page. */
+/**
+ * Scrolls with an animation. The browser's own smooth scrolling isn't used, because it takes far longer on a long page.
+ */
 function scrollSmoothly(scroller: HTMLElement, offset: number) {
   const distance = scroller.scrollTop - offset
   const startedAt = performance.now()

@@ -26,7 +26,10 @@ declare module './bridge' {
   }
 }
 
-/** Android shows its prompt only if the permission is neither granted nor refused for good. */
+/**
+ * Asks the user for a permission. Android shows its prompt only if the permission is neither granted nor refused for
+ * good.
+ */
 export async function requestAndroidPermission(permission: Permission): Promise<Answer> {
   if (!isPackagedApp()) return answerMockPrompt(permission)
   const { granted, refused, refusedForGood } = await callNative('requestPermission', permission)
@@ -42,13 +45,15 @@ export async function requestAndroidPermission(permission: Permission): Promise<
 const MOCK_ANSWERS_KEY = 'permissions'
 const readMockAnswers = () => platformStorage.get<Partial<Record<Permission, Answer>>>(MOCK_ANSWERS_KEY) ?? {}
 
-/** For the mock of the phone's settings, where the user can grant all permissions. */
+/** Grants all permissions. The mock of the phone's settings calls this. */
 export function grantAllMockPermissions() {
   const permissions = Object.keys(MOCK_PROMPT_TEXTS)
   platformStorage.set(MOCK_ANSWERS_KEY, Object.fromEntries(permissions.map((permission) => [permission, 'granted'])))
 }
 
-/** Like Android, this mock asks again after the first refusal, but not after the second. */
+/**
+ * Asks the user for a permission. Like Android, this mock asks again after the first refusal, but not after the second.
+ */
 async function answerMockPrompt(permission: Permission): Promise<Answer> {
   const previousAnswer = readMockAnswers()[permission]
   if (previousAnswer === 'granted' || previousAnswer === 'refusedForGood') return previousAnswer

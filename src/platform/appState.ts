@@ -46,7 +46,10 @@ export const whenAppInForeground = () =>
     })
   })
 
-/** For mocks of other apps: until the task ends, this app counts as being in the background. Calls can be nested. */
+/**
+ * Runs a task, during which this app counts as being in the background. Mocks of other apps need this. Calls can be
+ * nested.
+ */
 export async function withAppInBackground<T>(task: () => Promise<T>): Promise<T> {
   simulatedAbsenceCount++
   updateForeground()

@@ -32,13 +32,16 @@ declare module './bridge' {
   }
 }
 
-/** Call this before the first purchase. Rejects if Apple doesn't offer these products, and on Android. */
+/**
+ * Loads the products from Apple. Call this before the first purchase. Rejects if Apple doesn't offer these products,
+ * and on Android.
+ */
 export async function loadAppleProducts(productIds: string[]): Promise<void> {
   if (isPackagedApp()) return callNative('appleProducts', productIds)
   if (!isIos()) throw new Error('Apple purchases are only available on iOS.')
 }
 
-/** Rejects when the user cancels. */
+/** Lets the user buy a product in the App Store. Rejects when the user cancels. */
 export async function buyAppleProduct(productId: string): Promise<AppleTransaction> {
   if (isPackagedApp()) return callNative('applePay', productId)
   const isConfirmed = await confirmInMockApp({
@@ -57,7 +60,7 @@ export async function getUnfinishedAppleTransactions(): Promise<AppleTransaction
   return getMockTransactions()
 }
 
-/** Call this only after the server has credited the coins, because the phone then forgets the transaction. */
+/** Makes the phone forget a transaction. Call this only after the server has credited the coins. */
 export async function finishAppleTransaction({ transactionIdentifier }: AppleTransaction): Promise<void> {
   if (isPackagedApp()) return callNative('appleFinish', transactionIdentifier)
   const unfinished = getMockTransactions().filter((other) => other.transactionIdentifier !== transactionIdentifier)

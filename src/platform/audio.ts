@@ -49,7 +49,7 @@ declare module './bridge' {
   }
 }
 
-/** Call this only once, because the listener is never removed. */
+/** Creates the player. Call this only once, because the listener is never removed. */
 export const createAudioPlayer = (listener: AudioListener): AudioPlayer =>
   isPackagedApp() ? createPhonePlayer(listener) : createBrowserPlayer(listener)
 

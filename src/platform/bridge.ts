@@ -36,8 +36,8 @@ export interface NativeBridge {
   os: 'android' | 'ios'
   call(name: string, argument: unknown): Promise<unknown>
   /**
-   * Returns a function that removes the listener. With the type `never`, this accepts listeners for any event.
-   * `onNativeEvent` checks that a listener fits its event.
+   * Adds a listener, and returns a function that removes it. With the type `never`, this accepts listeners for any
+   * event. `onNativeEvent` checks that a listener fits its event.
    */
   on(name: string, listener: (detail: never) => void): () => void
 }
@@ -48,7 +48,7 @@ declare global {
   }
 }
 
-/** True in the packaged app on a phone, false in a browser. */
+/** Whether the app runs packaged on a phone. If not, it runs in a browser. */
 export const isPackagedApp = (): boolean => Boolean(window.velmoraBridge)
 
 /** Calls a function of the native app. Call this only if `isPackagedApp()` is true. */

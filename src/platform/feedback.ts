@@ -22,9 +22,9 @@ export interface DialogOptions {
   confirmText?: string
   cancelText?: string
   confirmColor?: string
-  /** By default the dialog has a confirm button only. */
+  /** If true, there is a cancel button. By default, there is only a confirm button. */
   showCancel?: boolean
-  /** Emphasizes the cancel button instead of the confirm button. */
+  /** If true, the cancel button is emphasized instead of the confirm button. */
   isCancelPrimary?: boolean
   /** Adds a text field. The result contains its text as `value`. */
   input?: { placeholder: string; value?: string }
@@ -63,7 +63,7 @@ export const feedback = reactive({
   /** Only the first one is on screen. An open dialog covers it. */
   actionSheets: [] as ActionSheet[],
   loadingOverlays: [] as LoadingOverlay[],
-  /** The user has tapped something, and the server takes long to respond. `slowRequests.ts` in `src/app` sets this. */
+  /** Whether the server takes long to respond to a tap of the user. `slowRequests.ts` in `src/app` sets this. */
   isWaitingForServer: false,
 })
 
@@ -125,7 +125,7 @@ export function showActionSheet(items: string[], title?: string): Promise<number
   })
 }
 
-/** For the back key: cancels the dialog or action sheet on screen. Returns whether there was one. */
+/** Cancels the dialog or action sheet on screen, as the back key does. Returns whether there was one. */
 export function cancelDialogOrActionSheet(): boolean {
   const [dialog] = feedback.dialogs
   if (dialog) {
@@ -144,7 +144,7 @@ export function showLoadingOverlay(text = '加载中', pageKey?: number): () => 
   return () => removeByKey(feedback.loadingOverlays, key)
 }
 
-/** For a page that closes: removes the overlays that cover only this page. */
+/** Removes the loading overlays that cover only this page. Call this when the page closes. */
 export function closeLoadingOverlaysOfPage(pageKey: number) {
   const overlays = feedback.loadingOverlays.filter((overlay) => overlay.pageKey === pageKey)
   overlays.forEach(({ key }) => removeByKey(feedback.loadingOverlays, key))

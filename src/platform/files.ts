@@ -27,7 +27,7 @@ export interface FileOwner {
 type FileOwnerProvider = () => FileOwner | undefined
 let provideFileOwner: FileOwnerProvider = () => undefined
 
-/** `src/app` passes a function that returns the page on top, because this folder must not import pages. */
+/** Sets the function that returns the page on top, because this folder must not import pages. `src/app` calls this. */
 export function setFileOwnerProvider(provider: FileOwnerProvider) {
   provideFileOwner = provider
 }
@@ -61,7 +61,7 @@ export async function base64ToFile(dataUrl: string, name: string): Promise<strin
   return createLocalFile(new File([bytes], name, { type })).path
 }
 
-/** Rejects if there is no such file. */
+/** Returns the content of a local file. Rejects if there is no such file. */
 export async function readFile(path: string): Promise<Blob> {
   const response = await fetch(path)
   if (!response.ok) throw new Error(`No such file: ${path}`)

@@ -4,9 +4,9 @@
  */
 
 export interface HostEnvironment {
-  /** The host is a mini program. */
+  /** Whether the host is a mini program. */
   miniprogram?: boolean
-  /** The host is this app's own web view. */
+  /** Whether the host is this app's own web view. */
   plus?: boolean
 }
 
@@ -26,7 +26,10 @@ const HOST_TIMEOUT_MS = 800
 
 export const getHostBridge = (): HostBridge => window.hostBridge ?? {}
 
-/** Resolves with an empty record if there is no host, or if it doesn't answer in time. */
+/**
+ * Asks the host what kind of app it is. Resolves with an empty record if there is no host, or if it doesn't answer in
+ * time.
+ */
 export const getHostEnvironment = (host: HostBridge) =>
   new Promise<HostEnvironment>((resolve) => {
     if (!host.getEnv) return resolve({})

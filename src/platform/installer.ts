@@ -44,7 +44,10 @@ export interface InstallerTools {
    */
   download(url: string, folder: string, onProgress: (progress: DownloadProgress) => void): Promise<DownloadResult>
   exists(filename: string): Promise<boolean>
-  /** Resolves when the system's installer has accepted the package. Rejects if it doesn't, or if the user cancels. */
+  /**
+   * Opens the system's installer. Resolves when it has accepted the package. Rejects if it refuses the package, or if
+   * the user cancels.
+   */
   install(filename: string): Promise<void>
 }
 

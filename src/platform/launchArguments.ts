@@ -1,7 +1,7 @@
 /**
  * The launch arguments are a single text, which another app passes when it opens this one: a link, or "success" or
- * "error" after a payment. The phone keeps this text until `clearLaunchArguments`. Whoever handles it has to clear it.
- * Otherwise it would be handled again when the user next returns to the app.
+ * "error" after a payment. The phone keeps this text until `clearLaunchArguments`. The code that handles the text has
+ * to clear it, because the text would be handled again when the user next returns to the app.
  */
 
 import { callNative, isPackagedApp } from './bridge'

@@ -22,8 +22,8 @@ declare module './bridge' {
 export const isWechatInstalled = () => isInstalled('wechat')
 
 /**
- * Resolves when WeChat has opened the mini program, and in a browser when the user returns from the mock. Rejects if
- * WeChat couldn't open it. A mini program with a result opens this app again, with launch arguments.
+ * Opens a mini program in WeChat. Resolves when it is open, and in a browser when the user returns from the mock.
+ * Rejects if WeChat couldn't open it. A mini program with a result opens this app again, with launch arguments.
  */
 export async function launchMiniProgram(program: MiniProgram): Promise<void> {
   if (isPackagedApp()) return callNative('launchMiniProgram', program)

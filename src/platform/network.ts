@@ -33,7 +33,9 @@ export async function getNetworkType(): Promise<string> {
   return isPackagedApp() ? callNative('networkType') : mockType
 }
 
-/** Returns a function that removes the listener. */
+/**
+ * Calls the listener when the phone changes to another type of network. Returns a function that removes the listener.
+ */
 export function onNetworkTypeChange(listener: (type: string) => void): () => void {
   if (isPackagedApp()) return onNativeEvent('networkType', listener)
   mockTypeListeners.add(listener)

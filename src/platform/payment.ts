@@ -29,11 +29,14 @@ declare module './bridge' {
   }
 }
 
-/** Rejects when WeChat couldn't be opened. */
+/** Lets the user pay with WeChat. Rejects when WeChat couldn't be opened. */
 export const payWithWechat = (order: WechatOrder): Promise<PaymentResult> =>
   payInOtherApp(() => (isPackagedApp() ? callNative('payWithWechat', order) : payInMockApp('微信支付', order.prepayid)))
 
-/** `signedOrder` is a text that the server has signed. Rejects when Alipay couldn't be opened. */
+/**
+ * Lets the user pay with Alipay. `signedOrder` is a text that the server has signed. Rejects when Alipay couldn't be
+ * opened.
+ */
 export const payWithAlipay = (signedOrder: string): Promise<PaymentResult> =>
   payInOtherApp(() =>
     isPackagedApp() ? callNative('payWithAlipay', signedOrder) : payInMockApp('支付宝支付', signedOrder),
@@ -44,13 +47,19 @@ async function payInMockApp(appName: string, billKey: string): Promise<PaymentRe
   return mockPayment.payInMockApp(appName, billKey)
 }
 
-/** After an error that occurs when the user has already left this app, the result is `unknown`. */
+/**
+ * Opens another app, in which the user pays. If an error occurs after the user has left this app, the result is
+ * `unknown`.
+ */
 async function payInOtherApp(openPaymentApp: () => Promise<PaymentResult>): Promise<PaymentResult> {
   const result = await ignoreErrorAfterLeaving(openPaymentApp)
   return result ?? 'unknown'
 }
 
-/** Resolves once the cashier is open. Later it reopens this app with "success" or "error" as launch arguments. */
+/**
+ * Opens the cashier, and resolves once it is open. Later, the cashier reopens this app with "success" or "error" as
+ * launch arguments.
+ */
 export async function openCashierMiniProgram(payInfo: Record<string, unknown>): Promise<void> {
   const payInfoJson = JSON.stringify(payInfo)
   if (!isPackagedApp()) {

@@ -28,7 +28,7 @@ interface PushHandlers {
   onReceive(): void
 }
 
-/** Call this only once, when the app starts. */
+/** Sets the functions that handle push messages. Call this only once, when the app starts. */
 export function setPushHandlers(handlers: PushHandlers) {
   if (isPackagedApp()) {
     onNativeEvent('pushClick', handlers.onTap)

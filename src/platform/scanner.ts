@@ -94,8 +94,8 @@ async function scanInBrowser(video: HTMLVideoElement, { onRead, onError }: ScanC
 }
 
 /**
- * Resolves with the text of the code in a picture, or undefined if there is none. `path` is a URL that the page can
- * load. Rejects if the picture can't be read.
+ * Reads the code in a picture. Resolves with its text, or with undefined if there is none. `path` is a URL that the
+ * page can load. Rejects if the picture can't be read.
  */
 export async function scanPicture(path: string): Promise<string | undefined> {
   if (isPackagedApp()) {

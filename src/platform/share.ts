@@ -51,7 +51,10 @@ declare module './bridge' {
   }
 }
 
-/** Resolves when the user is back. Rejects if the other app is missing or the user shared nothing. */
+/**
+ * Opens WeChat or WeCom, where the user shares the content. Resolves when the user is back. Rejects if the other app is
+ * missing or the user shared nothing.
+ */
 export async function shareTo(target: ShareTarget, content: SharedContent): Promise<void> {
   if (!isPackagedApp()) return shareToMockApp(target, content)
   if (target === 'wecom') return shareToWecom(content)

@@ -8,14 +8,14 @@ const DRAFT_LIST_KEY = 'draftKeys'
 
 export const storage = {
   /**
-   * Returns `undefined` if there is no value. A string that contains a JSON list or object comes back decoded, because
-   * older versions of the app encoded these twice. So store a user's text as a field of an object, where it stays as it
-   * is.
+   * Reads a value. Returns `undefined` if there is none. A string that contains a JSON list or object comes back
+   * decoded, because older versions of the app encoded these twice. So store a user's text as a field of an object,
+   * where it stays as it is.
    */
   get: <T = unknown>(key: string): T | undefined => parseStoredText<T>(readText(key)),
 
   /**
-   * Returns false if local storage rejects the value, which then lasts only until the app ends. In this case the
+   * Stores a value. Returns false if local storage rejects it. The value then lasts only until the app ends. The
    * previous value is removed, because the next start would read outdated data. Set `keepPreviousOnFailure` if outdated
    * data is better than none.
    */
@@ -62,7 +62,10 @@ export const storage = {
 
   getDraftKeys: (): string[] => storage.get<string[]>(DRAFT_LIST_KEY) ?? [],
 
-  /** Also true for the list of the drafts, so that it stays as long as they do. */
+  /**
+   * Whether the value with this key is a draft. Also true for the list of the drafts, so that it stays as long as they
+   * do.
+   */
   isDraft: (key: string): boolean => key === DRAFT_LIST_KEY || storage.getDraftKeys().includes(key),
 
   /** Removes all values, except those for whose key `except` returns true. */
@@ -100,7 +103,10 @@ function readText(key: string): string | null {
   }
 }
 
-/** Also reads what older versions of the app have stored: strings without quotes, and JSON that was encoded twice. */
+/**
+ * Decodes a stored value. Also reads what older versions of the app have stored: strings without quotes, and JSON that
+ * was encoded twice.
+ */
 function parseStoredText<T>(text: string | null): T | undefined {
   if (text === null) return undefined
   let value: unknown

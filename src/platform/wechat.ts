@@ -42,7 +42,7 @@ export async function logInWithWechat(): Promise<void> {
   if (!isConfirmed) throw new Error('The user declined to log in with WeChat.')
 }
 
-/** Call this after `logInWithWechat`. */
+/** Returns the user's name, avatar and ids in WeChat. Call this after `logInWithWechat`. */
 export const getWechatProfile = async (): Promise<WechatProfile> =>
   isPackagedApp() ? callNative('wechatProfile') : MOCK_PROFILE
 

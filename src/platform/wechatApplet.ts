@@ -41,11 +41,11 @@ export const supportsWechatUserProfile = async (): Promise<boolean> =>
 export const getWechatLoginCode = async (): Promise<string> =>
   isPackagedApp() ? callNative('wechatLoginCode') : createMockLoginCode()
 
-/** Rejects when the user declines. */
+/** Asks the user for their WeChat profile. Rejects when the user declines. */
 export const requestWechatUserProfile = (purpose: string): Promise<WechatUserProfile> =>
   isPackagedApp() ? callNative('wechatUserProfile', purpose) : requestMockProfile(purpose)
 
-/** Rejects when the user declines. */
+/** Asks the user for the encrypted data of their WeChat account. Rejects when the user declines. */
 export const requestWechatUserInfo = (): Promise<EncryptedData> =>
   isPackagedApp() ? callNative('wechatUserInfo') : requestMockUserInfo()
 

@@ -96,7 +96,7 @@ export const formatFullDate = (time: TimeValue) => formatDate(parseTime(time), '
 /** Writes today's date as `2024-03-05`. */
 export const getToday = () => formatDate(new Date(), DAY_FORMAT)
 
-/** 3700 seconds become `01:01:40`. The hours may exceed 24 and 99. */
+/** Writes 3700 seconds as `01:01:40`. The hours may exceed 24 and 99. */
 export function formatDuration(seconds: number | string): string {
   const wholeSeconds = Math.floor(Number(seconds))
   // Players report NaN or Infinity as long as they don't know their duration.

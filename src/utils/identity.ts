@@ -6,11 +6,14 @@
 const CHECK_WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 const CHECK_CHARACTERS = '10X98765432'
 
-/** Validates the digits only. The check character may be wrong. */
+/** Whether the digits of an identity number are valid. The check character may be wrong. */
 export const isValidIdNumber = (id: string) =>
   /^[1-9]\d{5}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(id)
 
-/** Validates the check character too, but accepts more dates of birth than `isValidIdNumber`. */
+/**
+ * Whether an identity number is valid, including its check character. Accepts more dates of birth than
+ * `isValidIdNumber`.
+ */
 export function validateIdCard(id: string): boolean {
   if (!/^[1-9]\d{5}[1-9]\d{3}(0\d|1[0-2])([0-2]\d|3[01])\d{3}[\dXx]$/.test(id)) return false
   const sum = CHECK_WEIGHTS.reduce((total, weight, index) => total + weight * Number(id[index]), 0)
@@ -25,7 +28,7 @@ export function parseIdCard(id: string): { sex: '男' | '女'; birthDate: string
   }
 }
 
-/** `110101********123X`. Strings that aren't identity numbers stay the same. */
+/** Masks an identity number as `110101********123X`. Strings that aren't identity numbers stay the same. */
 export function maskIdCard(id: string | number | null | undefined): string {
   const text = String(id ?? '')
   if (!/^\d+[Xx]?$/.test(text)) return text

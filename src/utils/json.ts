@@ -1,4 +1,4 @@
-/** Returns `undefined` if the string isn't valid JSON. */
+/** Parses JSON. Returns `undefined` if the string isn't valid. */
 export function parseJson<T = unknown>(text: string | undefined): T | undefined {
   try {
     return JSON.parse(text ?? '') ?? undefined
@@ -10,7 +10,10 @@ export function parseJson<T = unknown>(text: string | undefined): T | undefined 
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Removes the fields that are `null` from an object and everything in it. Lists keep their length. */
+/**
+ * Removes the fields that are `null` from an object and everything in it, except for the fields in `keptNames`. Lists
+ * keep their length.
+ */
 export function removeNulls(value: unknown, keptNames: string[] = []) {
   if (Array.isArray(value)) {
     for (const item of value) removeNulls(item, keptNames)

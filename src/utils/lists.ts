@@ -31,7 +31,7 @@ export function isRepeatedPage<T>(
   return hasSameKey(page[0], 0) || areRowsDifferent
 }
 
-/** Leaves out the fields that the app adds, because they are different on each page. */
+/** Converts a row to JSON, without the fields that the app adds, because they are different on each page. */
 function serializeServerFields(row: unknown): string {
   return JSON.stringify(row, (name, value) => (name === 'rowNumber' || name === 'key' ? undefined : value))
 }

@@ -1,7 +1,10 @@
 /** WeChat's numbers for the versions of a mini program. */
 const MINI_PROGRAM_TYPE = { RELEASE: 0, DEVELOPMENT: 1, TRIAL: 2 }
 
-/** `version` is the name that the server sends. Any other name, and no name, mean the released version. */
+/**
+ * Returns WeChat's number for a version, whose name comes from the server. Any other name, and no name, mean the
+ * released version.
+ */
 export function getMiniProgramType(version?: string): number {
   if (version === 'develop') return MINI_PROGRAM_TYPE.DEVELOPMENT
   if (version === 'trial') return MINI_PROGRAM_TYPE.TRIAL

@@ -23,7 +23,7 @@ export const incrementCount = (count: Count) => (String(count).includes('万') ?
 
 export const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(value, max))
 
-/** `rgb(16, 157, 201)` becomes `#109dc9`. Other strings stay the same. */
+/** Converts a color: `rgb(16, 157, 201)` becomes `#109dc9`. Other strings stay the same. */
 export function rgbToHex(color: string): string {
   const match = /^\s*rgba?\(\s*(\d+)\s*,\s*(\d+)\s*,\s*(\d+)/i.exec(color)
   if (!match) return color

@@ -4,7 +4,7 @@
  * another site.
  */
 
-/** Tests only how the text begins. The rest of the URL may be invalid. */
+/** Whether a text begins like the URL of a website. The rest of the URL may be invalid. */
 export const isHttpUrl = (text: string) => /^https?:\/\//i.test(text)
 
 /**
@@ -16,7 +16,7 @@ export const normalizeBaseUrl = (url: unknown) =>
     .trim()
     .replace(/\/+$/, '')
 
-/** Returns an empty string for everything that isn't a valid http or https URL. */
+/** Returns the origin of a URL, or an empty string for everything that isn't a valid http or https URL. */
 export function getHttpOrigin(url: string): string {
   try {
     const { protocol, origin } = new URL(url)

@@ -13,7 +13,10 @@ export type Amount = number | string | null | undefined
 
 // Reading amounts.
 
-/** Returns NaN if the amount is missing or can't be read. Rounds half a cent away from zero. */
+/**
+ * Converts an amount in yuan to cents. Returns NaN if the amount is missing or can't be read. Rounds half a cent away
+ * from zero.
+ */
 export function toCents(amount: Amount): number {
   // Ten decimals are enough for money, and remove the error of sums such as 0.1 + 0.2.
   const text = typeof amount === 'number' ? amount.toFixed(10) : String(amount ?? '').trim()
@@ -28,15 +31,15 @@ export function toCents(amount: Amount): number {
   return isNegative ? -cents : cents
 }
 
-/** Returns 0 if the amount is missing or can't be read. */
+/** Converts an amount in yuan to cents. Returns 0 if the amount is missing or can't be read. */
 export const toCentsOrZero = (amount: Amount) => toCents(amount) || 0
 
 // Formatting cents.
 
-/** 1250 becomes 12.50. NaN becomes an empty string. */
+/** Writes 1250 cents as 12.50. NaN becomes an empty string. */
 export const formatCents = (cents: number) => (Number.isNaN(cents) ? '' : (cents / 100).toFixed(2))
 
-/** 1250 becomes 12.5. */
+/** Writes 1250 cents as 12.5. */
 export const formatCentsShort = (cents: number) => trimPriceZeros(formatCents(cents))
 
 // Formatting amounts in yuan.

@@ -38,7 +38,10 @@ function findMatches(text: string, words: string[]): TextRange[] {
     .sort((a, b) => a.start - b.start)
 }
 
-/** Two words share one excerpt if there would be at most `contextLength` characters between their excerpts. */
+/**
+ * Returns the excerpts that show the words. Two words share one excerpt if there would be at most `contextLength`
+ * characters between their excerpts.
+ */
 function toExcerpts(matches: TextRange[], textLength: number, contextLength: number): Excerpt[] {
   const excerpts: Excerpt[] = []
   for (const match of matches) {
@@ -55,7 +58,7 @@ function toExcerpts(matches: TextRange[], textLength: number, contextLength: num
   return excerpts
 }
 
-/** Words that overlap share one mark. Otherwise their common characters would be shown twice. */
+/** Adds a mark for a word. Words that overlap share one mark, because their common characters would be shown twice. */
 function addMark(marks: TextRange[], match: TextRange) {
   const lastMark = marks[marks.length - 1]
   if (match.start < lastMark.end) lastMark.end = Math.max(lastMark.end, match.end)

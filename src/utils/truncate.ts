@@ -6,7 +6,7 @@ type Text = string | null | undefined
  */
 const CHARACTER = /[\u{1F1E6}-\u{1F1FF}]{2}|.(?:\p{M}|\p{Emoji_Modifier}|[\u{E0020}-\u{E007F}]|\u200D.)*/gsu
 
-/** Unlike `[...text]`, this never splits an emoji. */
+/** Splits a text into the characters that readers see. Unlike `[...text]`, this never splits an emoji. */
 export const splitCharacters = (text: Text): string[] => String(text ?? '').match(CHARACTER) ?? []
 
 export const getFirstCharacters = (text: Text, count: number) => splitCharacters(text).slice(0, count).join('')
@@ -15,7 +15,10 @@ export const getFirstCharacters = (text: Text, count: number) => splitCharacters
 export const truncate = (text: Text, limit: number, ending = '...') =>
   getFirstCharacters(text, limit) + (splitCharacters(text).length > limit ? ending : '')
 
-/** Like `truncate`, but a text of exactly the limit gets the ending as well. */
+/**
+ * Cuts a text that has the limit or more characters, and adds the ending. With `truncate`, a text of exactly the limit
+ * has no ending.
+ */
 export const truncateFrom = (text: Text, limit: number, ending = '...') =>
   getFirstCharacters(text, limit) + (splitCharacters(text).length >= limit ? ending : '')
 

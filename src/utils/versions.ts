@@ -12,7 +12,9 @@ export function compareVersions(a: string, b: string): Comparison {
   return 0
 }
 
-/** Like `compareVersions`, but returns `undefined` unless both versions consist of numbers and dots. */
+/**
+ * Compares two versions that consist of numbers and dots. Returns `undefined` if one of them contains anything else.
+ */
 export function compareNumericVersions(a: unknown, b: unknown): Comparison | undefined {
   const partsA = parseParts(a)
   const partsB = parseParts(b)
@@ -28,6 +30,9 @@ export function compareNumericVersions(a: unknown, b: unknown): Comparison | und
 const parseParts = (version: unknown) =>
   typeof version === 'string' && /^\d+(\.\d+)*$/.test(version) ? version.split('.').map(BigInt) : undefined
 
-/** False while Apple reviews a new version: the installed app is then newer than the one in the App Store. */
+/**
+ * Whether the iOS app shows the content that is hidden while Apple reviews a new version. During a review, the
+ * installed app is newer than the one in the App Store.
+ */
 export const shouldShowIosHomeConfig = (installed: unknown, online: unknown) =>
   compareNumericVersions(installed, online) !== 1

@@ -86,7 +86,7 @@ const toTrimmedText = (value?: string) => String(value ?? '').trim()
 
 const matchesSetting = (value: string, setting: string) => setting !== '' && value === setting
 
-/** Returns an empty string for everything that isn't a valid URL of a website. */
+/** Returns the host of a URL, or an empty string for everything that isn't a valid URL of a website. */
 function getHost(url: string): string {
   if (!isHttpUrl(url)) return ''
   try {
@@ -96,7 +96,7 @@ function getHost(url: string): string {
   }
 }
 
-/** Returns the decoded name, so that `source%5Ftype=h5` counts as `source_type`. */
+/** Returns the decoded name of a query parameter, so that `source%5Ftype=h5` counts as `source_type`. */
 function getParameterName(parameter: string): string {
   const name = parameter.split('=')[0]
   try {

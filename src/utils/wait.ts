@@ -17,5 +17,5 @@ export function withTimeout<T>(promise: Promise<T>, ms: number, timeoutError: Er
   })
 }
 
-/** Resolves with `undefined` if the promise rejects. For requests whose failure doesn't matter. */
+/** Resolves like the promise, or with `undefined` if it rejects. For requests whose failure doesn't matter. */
 export const undefinedOnError = <T>(promise: Promise<T>) => promise.catch(() => undefined)

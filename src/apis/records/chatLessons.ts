@@ -47,8 +47,9 @@ export interface ChatLessonIntro {
 }
 
 /**
- * Some lessons are locked at first. To unlock such a lesson, the user shares a link to it, and enough friends have to
- * open the lesson through this link. The lesson is locked while `unlockState` is set and `lockState` isn't.
+ * Whether a lesson is locked, and how far the user has come with unlocking it. For this, the user shares a link to the
+ * lesson, and enough friends have to open the lesson through the link. The lesson is locked while `unlockState` is set
+ * and `lockState` isn't.
  */
 export interface ChatLessonLock {
   /** Despite its name, whether the lesson is one that users have to unlock. It stays set after they have done so. */

@@ -39,7 +39,7 @@ export interface OrderResponse {
 /** The response to a request for a payment. Its fields depend on the payment method that the app has requested. */
 export type Prepayment = WechatPrepayment | CardPrepayment
 
-/** For WeChat: the signed details of the payment, which the app passes on to WeChat. */
+/** The signed details of a payment with WeChat, which the app passes on to WeChat. */
 export interface WechatPrepayment {
   /** WeChat's id of this payment. */
   prepayId: string
@@ -55,7 +55,7 @@ export interface WechatPrepayment {
   sign: string
 }
 
-/** For a bank card: the bank has sent an SMS code to the user, who confirms the payment with it. */
+/** A payment by bank card. The bank has sent an SMS code to the user, who confirms the payment with it. */
 interface CardPrepayment {
   /** The bank's reference for the SMS code. The app sends the reference back together with the code. */
   thpinfo: string

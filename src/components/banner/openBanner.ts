@@ -60,7 +60,7 @@ export async function openShopBanner({ bannerType, bannerContent }: ShopBanner):
   }
 }
 
-/** On iPhones, guests may open these banners without logging in. */
+/** Whether guests may open a banner of the home tab on iPhones, without logging in. */
 function isHomeBannerOpenToGuests(type: number, customPath: string): boolean {
   if (type === BANNER_TYPE.CUSTOM_PATH) return isOpenToGuests(customPath)
   const isSingleContent = type in CONTENT_KINDS
@@ -68,7 +68,7 @@ function isHomeBannerOpenToGuests(type: number, customPath: string): boolean {
 }
 
 /**
- * For a link to a training: stores that the user comes from a banner, and adds this to the link. Returns other links
- * unchanged.
+ * Returns the link of a banner. If it leads to a training, also stores that the user comes from a banner, and adds this
+ * to the link.
  */
 const recordBannerEntry = (url: string) => addEntryScene('banner', { url }).url

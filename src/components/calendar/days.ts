@@ -4,7 +4,7 @@ export type Day = number
 /** The number of the day in its month, from 1. */
 export const getDayNumber = (day: Day) => new Date(day).getDate()
 
-/** 0 for Sunday, with which weeks begin. */
+/** The number of the weekday. 0 is Sunday, with which weeks begin. */
 export const getWeekday = (day: Day) => new Date(day).getDay()
 
 /** The first day of the month that contains a day, or of a month before (-1) or after it (1). */
@@ -30,6 +30,7 @@ const listConsecutiveDays = (firstDay: Day, count: number) =>
   Array.from({ length: count }, (_, index) => addDays(firstDay, index))
 
 /**
- * Uses the calendar instead of adding 24 hours per day, since some days are longer or shorter (daylight saving time).
+ * Returns the day that is `count` days later. Uses the calendar instead of adding 24 hours per day, since some days are
+ * longer or shorter (daylight saving time).
  */
 const addDays = (day: Day, count: number): Day => new Date(day).setDate(getDayNumber(day) + count)

@@ -16,11 +16,11 @@ const REMAINING_EMOJI = /\p{Extended_Pictographic}|\u200d|\ufe0f|\u20e3/gu
 
 export const keepDigits: Cleaner = (text) => text.replace(/\D/g, '')
 
-/** For mainland mobile numbers: reduces a pasted "+86 138 0000 1000" to its eleven digits. */
+/** Cleans mainland mobile numbers: a pasted "+86 138 0000 1000" becomes its eleven digits. */
 export const cleanPhone: Cleaner = (text) => keepDigits(text).replace(/^(00)?86(?=1)/, '')
 
 /**
- * For mobile numbers from anywhere. Some foreign numbers begin with 861, so the country code 86 is removed only in
+ * Cleans mobile numbers from anywhere. Some foreign numbers begin with 861, so the country code 86 is removed only in
  * front of a complete mainland number.
  */
 export const cleanAnyPhone: Cleaner = (text) => keepDigits(text).replace(/^(00)?86(?=1\d{10}$)/, '')
@@ -31,10 +31,12 @@ export const removeWhitespace: Cleaner = (text) => text.replace(/\s/g, '')
 export const cleanName: Cleaner = (text) =>
   removeEmojiAndWhitespace(text).replace(REMAINING_EMOJI, '').replace(PUNCTUATION, '')
 
-/** For the numbers of all kinds of identity documents, such as passports. Keeps letters, digits, `_` and `/`. */
+/** Keeps letters, digits, `_` and `/`. For the numbers of all kinds of identity documents, such as passports. */
 export const cleanIdentity: Cleaner = (text) => text.replace(/[^\w/]/g, '')
 
-/** For mainland identity numbers, which end in a digit or an X. Doesn't check that the X comes last. */
+/**
+ * Keeps digits and X. For mainland identity numbers, which end in a digit or an X. Doesn't check that the X comes last.
+ */
 export const cleanResidentIdentity: Cleaner = (text) => text.replace(/[^\dx]/gi, '')
 
 /**

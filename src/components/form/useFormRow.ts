@@ -10,7 +10,8 @@ interface ControlAttributes {
 const CONTROL_ATTRIBUTES: InjectionKey<ComputedRef<ControlAttributes>> = Symbol('form row')
 
 /**
- * For `FormRow`: provides the attributes of its control, and returns the ids for the control, the label and the error.
+ * Provides the attributes that link a control to its `FormRow`, and returns the ids for the control, the label and the
+ * error. Only `FormRow` calls this.
  */
 export function provideFormRow(getError: () => string | undefined) {
   const controlId = useId()
@@ -24,7 +25,7 @@ export function provideFormRow(getError: () => string | undefined) {
   return ids
 }
 
-/** For controls: the attributes that link the control to the `FormRow` around it. Empty outside a `FormRow`. */
+/** Returns the attributes that link a control to the `FormRow` around it. They are empty outside a `FormRow`. */
 export function useFormRow(): ComputedRef<ControlAttributes> {
   const noAttributes = computed<ControlAttributes>(() => ({}))
   return inject(CONTROL_ATTRIBUTES, noAttributes)

@@ -41,7 +41,7 @@ export function useTextInput(model: Ref<string | undefined>, getRules: () => Tex
 
   function replaceWithCleanText(input: TextInput) {
     const { maxLength = Infinity, clean } = getRules()
-    // A stored text may already be too long. Typing doesn't cut it at once, so that the user can shorten it step by
+    // A stored text may already be too long. Typing doesn't cut it immediately, so that the user can shorten it step by
     // step.
     const allowedLength = Math.max(maxLength, getModelText().length)
     const oldCaret = input.selectionEnd ?? input.value.length

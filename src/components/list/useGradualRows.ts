@@ -34,7 +34,7 @@ export function useGradualRows(getRowCount: () => number): VirtualRows {
 
   return {
     range,
-    /** Renders all rows up to this one at once, because the caller is about to scroll there. */
+    /** Renders all rows up to this one immediately, because the caller is about to scroll there. */
     async renderRow(index) {
       const isRendered = index < range.value.end
       if (!isRendered) renderUpTo(index + ROWS_PER_FRAME)

@@ -19,7 +19,10 @@ export function useLoadMoreOnScroll<T>(
   let isNearEnd = false
   let touchStartY = 0
 
-  /** `loadMore` itself does nothing while the list is loading, or if there are no more rows. */
+  /**
+   * Whether the user is near the end of a list that has rows. `loadMore` itself does nothing while the list is loading,
+   * or if there are no more rows.
+   */
   const canLoadMore = () => isNearEnd && list.rows.value.length > 0
   const hasFailed = () => Boolean(list.errorMessage.value)
 

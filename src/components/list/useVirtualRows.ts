@@ -87,7 +87,7 @@ export function useVirtualRows({
     setRangeBetween(visiblePart.top - OVERSCAN_PX, visiblePart.bottom + OVERSCAN_PX)
   }
 
-  /** The range changes only when half of the overscan is used up: changing it for each row would cost more. */
+  /** Updates the range when half of the overscan is used up. Updating it for each row would cost more. */
   function onScroll() {
     const listArea = getContainer()?.getBoundingClientRect()
     if (!listArea) return

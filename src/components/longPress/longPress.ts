@@ -57,7 +57,10 @@ function endPress() {
 /** Whether the browser has sent a click only because the finger was lifted after a long press. */
 export const isClickAfterLongPress = ({ target }: Event) => Boolean(longPressedElement?.contains(target as Node))
 
-/** For `@click.capture` on a parent of the pressed element. */
+/**
+ * Stops the click that the browser sends when the finger is lifted after a long press. Use it as the `@click.capture`
+ * of a parent of the pressed element.
+ */
 export function stopClickAfterLongPress(event: Event) {
   if (isClickAfterLongPress(event)) event.stopPropagation()
 }

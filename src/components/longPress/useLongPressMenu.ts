@@ -3,10 +3,10 @@ import { onHide, usePage } from '@/navigation'
 import { isClickAfterLongPress } from './longPress'
 
 /**
- * For lists whose rows have a menu that opens on a long press. `menuRowId` is the id of the row whose menu is open. The
- * caller sets it, and renders the menu with `role="menu"`.
+ * Closes the menu of a row at the next tap. Use it for lists whose rows have a menu that opens on a long press.
+ * `menuRowId` is the id of the row whose menu is open. The caller sets it, and renders the menu with `role="menu"`.
  *
- * The next tap closes the menu. If the tap hits the page's content outside the menu, it does nothing else.
+ * If the tap hits the page's content outside the menu, it does nothing else.
  */
 export function useLongPressMenu() {
   const page = usePage()

@@ -16,9 +16,9 @@ export interface AssistantPopupState {
 const RELOAD_DELAY_MS = 1500
 
 /**
- * For the page of a course or column. After a purchase, the app opens this page again. It then shows an
- * `AssistantPopup` once, with the teaching assistant whom the buyer can contact. `reload` runs a moment later, when the
- * server knows of the payment.
+ * Shows an `AssistantPopup` on the page of a course or column that the user has just bought, with the teaching
+ * assistant whom the buyer can contact. After the purchase, the app opens this page again, and the popup appears once.
+ * `reload` runs a moment later, when the server knows of the payment.
  *
  *     const assistantPopup = useAssistantPopup(() => request.reload())
  *     <AssistantPopup :popup="assistantPopup" />

@@ -5,15 +5,19 @@ import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
 interface CancellationOptions<T> {
   sendCancellation(order: T, signal: AbortSignal): Promise<unknown>
 
-  // If the response to the cancellation was lost, these two find out whether the order is canceled.
-
-  /** Loads the number of the user's unpaid order, of which there is at most one. */
+  /**
+   * Loads the number of the user's unpaid order, of which there is at most one. Runs if the response to the
+   * cancellation was lost, to find out whether the order is canceled.
+   */
   fetchUnpaidOrderNo(): Promise<string | undefined>
-  /** Asks the server whether the order is paid. Runs only if it is no longer the unpaid one. */
+  /**
+   * Asks the server whether the order is paid. Runs after `fetchUnpaidOrderNo` if that returns no number, or that of
+   * another order.
+   */
   fetchIsPaid(order: T): Promise<boolean>
 
   onCanceled(order: T): unknown
-  /** Keeps the submission locked after a success, for pages that close then. */
+  /** If true, the submission stays locked after a success. For pages that close then. */
   lockAfterSuccess?: boolean
 }
 

@@ -12,8 +12,8 @@ import {
 const CONFIRM_TIMEOUT_MS = 8000
 
 /**
- * For a page that shows whether an order was paid. `refresh` asks the server, and does nothing once the order is known
- * to be paid. `onResult` runs each time the page learns that the order is paid or unpaid.
+ * Finds out whether an order was paid, for a page that shows the result. `refresh` asks the server, and does nothing
+ * once the order is known to be paid. `onResult` runs each time the page learns that the order is paid or unpaid.
  *
  * `outcome` is `undefined` until there is a first result. It is `unknown` if the server can't be asked, or if it takes
  * long to confirm the payment.
@@ -37,7 +37,10 @@ export function usePayOutcome(order: PayQuery, onResult: (isPaid: boolean) => un
     else await setResult(false)
   })
 
-  /** Resolves with `undefined` if the request fails. If the page already shows an outcome, throws the error instead. */
+  /**
+   * Asks the server whether the order is paid. Resolves with `undefined` if the request fails. If the page already
+   * shows an outcome, throws the error instead.
+   */
   async function requestIsPaid(): Promise<boolean | undefined> {
     try {
       return await fetchIsPaid(order)

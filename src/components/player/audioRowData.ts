@@ -1,10 +1,11 @@
+import type { ITEM_TYPE } from '@/apis/records/player'
 import type { ItemId } from '@/store/player'
+import type { CodeOf } from '@/utils/codes'
 
 /** A row in a list of recordings, for `AudioRow`. */
 export interface AudioRowData {
   id: ItemId
-  /** The item's type, one of `ITEM_TYPE`. */
-  type: number
+  type: CodeOf<typeof ITEM_TYPE>
   /** The order of the list in which the player continues after this item. */
   order: 'asc' | 'desc'
   title: string
@@ -13,10 +14,10 @@ export interface AudioRowData {
   playCount: number | string
   /** The URL of the recording. Without it, the row can't be played. */
   src?: string
-  /** The lesson also has a video. */
+  /** Whether the lesson also has a video. */
   hasVideo?: boolean
-  /** The user may study the lesson to the end, because its column is free or bought. */
+  /** Whether the user may study the lesson to the end, because its column is free or bought. */
   isAvailable?: boolean
-  /** The user has listened to it before. */
+  /** Whether the user has listened to the recording before. */
   wasPlayed?: boolean
 }

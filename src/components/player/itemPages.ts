@@ -29,8 +29,8 @@ const listParams: Record<number, (parents: ItemParents) => Params> = {
 }
 
 /**
- * Opens the detail page of the item in the player, unless the user is already there.
- * @param pageItemType The type of the item whose detail page the user is on, if any. One of `ITEM_TYPE`.
+ * Opens the detail page of the item in the player, unless the user is already there. If the user is on the detail page
+ * of any item, `pageItemType` is the type of that item (`ITEM_TYPE`).
  */
 export function openItemPage(pageItemType?: number | string) {
   const { item } = player
@@ -56,13 +56,16 @@ export function openItemPage(pageItemType?: number | string) {
   else void push(path, query)
 }
 
-/** The introduction of a column has no page. It shares its type with ranked courses, but has the id of its recording. */
+/**
+ * Whether an item is the introduction of a column, which has no page. It shares its type with ranked courses, but has
+ * the id of its recording.
+ */
 const isColumnIntroduction = (type: number, { id, audioId }: Item) =>
   type === ITEM_TYPE.INTRODUCTION_OR_RANKED_COURSE && id === audioId
 
 /**
  * Leads from a detail page to the list of its item. If the user came from a list, or there is no list for such items,
- * it goes back.
+ * it closes the page instead.
  */
 export function returnToList(type: number, parents: ItemParents) {
   const { listPage } = getTypeSettings({ type })

@@ -15,9 +15,9 @@ interface LastStudiedLessonOptions {
 export interface LastStudiedLesson {
   /** The id of the lesson that the user studied last. */
   lessonId: Readonly<Ref<number | undefined>>
-  /** The lesson is in the list, but the user has scrolled away from it. */
+  /** Whether the lesson is in the list, but the user has scrolled away from it. */
   isOutOfView: Readonly<Ref<boolean>>
-  /** The list has opened at the lesson, or at its start if it doesn't contain the lesson. */
+  /** Whether the list has opened at the lesson, or at its start if it doesn't contain the lesson. */
   isInitialScrollDone: Readonly<Ref<boolean>>
   scrollToLesson(): Promise<void>
   markAsLastStudied(id: ItemId): void
@@ -25,7 +25,7 @@ export interface LastStudiedLesson {
 
 const LAST_STUDIED_LESSON: InjectionKey<LastStudiedLesson> = Symbol('last studied lesson')
 
-/** For the components in a list with `useLastStudiedLesson`. `undefined` in other lists. */
+/** Returns the result of `useLastStudiedLesson` to the components in its list. Returns `undefined` in other lists. */
 export const injectLastStudiedLesson = () => inject(LAST_STUDIED_LESSON, undefined)
 
 /** When the list opens, this many rows are visible above the last studied lesson. */
@@ -35,7 +35,7 @@ const SCROLL_EVENTS_DELAY_MS = 150
 const waitForNextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
 /**
- * For the list of a column, which is a series of audio lessons. Marks the lesson that the user studied last, and opens
+ * Marks the lesson that the user studied last in the list of a column, which is a series of audio lessons, and opens
  * the list there. If the audio player is empty, the lesson is put into it without starting, so that the user can go on
  * with one tap. If the user scrolls away, `BackToLesson` leads back to the lesson.
  */

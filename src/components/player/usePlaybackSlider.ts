@@ -45,11 +45,14 @@ export function usePlaybackSlider({ isInPlayer, getDuration, getSavedPosition }:
     percent,
     isDragging: computed(() => draggedPosition.value !== undefined),
     canSeek: computed(() => isInPlayer() && duration.value > MIN_SECONDS_BEFORE_END),
-    /** For the `input` event, which the slider sends while it is dragged. */
+    /** Shows the position to which the user drags the slider. For its `input` event. */
     onDrag(event: Event) {
       draggedPosition.value = getSelectedPosition(event)
     },
-    /** For the `change` event, which the slider sends when it is released. */
+    /**
+     * Moves the recording to the position of the slider. For the `change` event, which the slider sends when it is
+     * released.
+     */
     onRelease(event: Event) {
       if (isInPlayer()) seek(getSelectedPosition(event))
       draggedPosition.value = undefined

@@ -6,7 +6,7 @@ import { getContentRoute, type ContentKind, type ContentKindByCode } from '@/ser
 export interface PostLink {
   path: string
   query: Params
-  /** Only users who are logged in and have given a phone number may open the page. */
+  /** Whether only users who are logged in and have given a phone number may open the page. */
   requiresLoginAndPhone?: boolean
 }
 

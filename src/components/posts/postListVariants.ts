@@ -2,17 +2,17 @@ import type { PinScope } from '@/services/posts/moderation'
 
 /** What the posts of a list show, and what the user can do with them. */
 export interface PostListFeatures {
-  /** Shows a tag with the name of the post's forum. */
+  /** Whether each post has a tag with the name of its forum. */
   showsForumTag?: boolean
-  /** Shows to which lesson a homework post belongs. */
+  /** Whether a homework post shows the lesson to which it belongs. */
   showsLesson?: boolean
-  /** A tap on an author's picture opens the author's page. */
+  /** Whether a tap on an author's picture opens the author's page. */
   opensAuthors?: boolean
-  /** Moderators can hide and feature posts. */
+  /** Whether moderators can hide and feature posts. */
   canBeModerated?: boolean
-  /** Moderators can also pin posts to the top of this list: the whole circle, or one of its forums. */
+  /** Where moderators can pin posts to the top: in the whole circle, or in one of its forums. Missing if they can't. */
   pinScope?: PinScope
-  /** Likes are reported to the running campaign, where they count as a task. */
+  /** Whether likes are reported to the running campaign, where they count as a task. */
   likesCountAsTasks?: boolean
 }
 

@@ -8,7 +8,7 @@ import { dietLink, getLessonLink, getSelfCheckLink, smallTargetPlansLink, type P
  */
 export interface ResourceCard {
   picture: string
-  /** The picture is an icon, and the card is only as wide as its text. */
+  /** Whether the picture is an icon, and the card only as wide as its text. */
   isCompact?: boolean
   name: string
   note?: string

@@ -13,11 +13,14 @@ import { parsePosts } from '@/services/posts/post'
 
 interface PostsOptions<F> {
   pageSize?: number
-  /** The posts are messages below a lesson. A shared post without a picture of its own shows the lesson's picture. */
+  /**
+   * Whether the posts are messages below a lesson. If so, a shared post without a picture of its own shows the lesson's
+   * picture.
+   */
   areLessonMessages?: boolean
   /**
-   * Also shows posts that a moderator has hidden. For the list of the user's own posts, so that they can still delete
-   * them.
+   * If true, the list also shows posts that a moderator has hidden. For the list of the user's own posts, so that they
+   * can still delete them.
    */
   showHidden?: boolean
   /** Read at each reload, and passed to `loadPage`. */

@@ -5,7 +5,7 @@ import { toast } from '@/platform/feedback'
 const TOAST_DELAY_MS = 350
 
 /**
- * The texts of posts and comments can't be copied. Returns event handlers that say so after a long press:
+ * Returns event handlers for the texts of posts and comments, which can't be copied. They say so after a long press:
  *
  *     const preventCopyingHandlers = usePreventCopying()
  *     <p v-bind="preventCopyingHandlers">

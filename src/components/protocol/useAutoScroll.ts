@@ -48,7 +48,10 @@ export function useAutoScroll(scroller: Readonly<Ref<HTMLElement | null>>) {
       }, START_DELAY_MS)
     },
     stop,
-    /** For the element's `scroll` event, which also reports scrolling with a mouse wheel or the keyboard. */
+    /**
+     * Stops if the user has scrolled the text. For the element's `scroll` event, which also reports scrolling with a
+     * mouse wheel or the keyboard.
+     */
     onScroll() {
       if (!scroller.value) return
       const distance = Math.abs(scroller.value.scrollTop - lastScrollTop)

@@ -77,7 +77,7 @@ function fitHeight(element: HTMLElement) {
   style.height = 'max-content' // unlike `auto`, a flex container doesn't stretch it
 }
 
-/** Keeps the width of a picture or video, and lets its height follow, so that it isn't distorted. */
+/** Keeps the width of a picture or video, and lets its height follow, so that the picture isn't distorted. */
 function fitMedia(element: HTMLElement) {
   const { style } = element
   style.width ||= readPixels(element, 'width')
@@ -94,7 +94,7 @@ function fitMedia(element: HTMLElement) {
   removeHeight(element)
 }
 
-/** A square picture that is round or cropped usually shows a person. It stays square. */
+/** Keeps a square picture square if it is round or cropped, because it usually shows a person. */
 function keepSquare(style: CSSStyleDeclaration) {
   const isCropped = ROUND_BORDER_RADIUS.test(style.borderRadius) || style.objectFit === 'cover'
   if (!isSquare(style) || !isCropped) return
@@ -102,7 +102,10 @@ function keepSquare(style: CSSStyleDeclaration) {
   style.objectFit = 'cover'
 }
 
-/** The height then follows from the width. For a picture without a width, the height becomes a limit. */
+/**
+ * Removes the height of a picture or video, so that it follows from the width. Without a width, the height becomes a
+ * limit.
+ */
 function removeHeight(element: HTMLElement) {
   const { style } = element
   const { height } = style
@@ -158,7 +161,7 @@ function keepWidth({ style, parentElement }: HTMLElement) {
   style.minWidth = `min(${maxPercent}%, ${style.width}, ${style.maxWidth || '100%'})`
 }
 
-/** Otherwise the width is empty or a keyword, such as `auto`. */
+/** Whether a width is a number with a unit. If not, it is empty or a keyword, such as `auto`. */
 const isLengthOrPercentage = (width: string) => /\d/.test(width)
 
 /** Whether width and height are the same length. Percentages don't count: they depend on the parent's shape. */

@@ -21,7 +21,10 @@ function moveColorsToStyle(element: HTMLElement) {
   element.removeAttribute('bgcolor')
 }
 
-/** In attributes, browsers accept color codes without "#", but not in styles. */
+/**
+ * Reads a color for the style from an attribute. In attributes, browsers accept color codes without "#", but not in
+ * styles.
+ */
 function readColor(element: HTMLElement, attribute: 'color' | 'bgcolor'): string {
   const color = element.getAttribute(attribute) ?? ''
   const lacksHash = /^[\da-f]{6}$/i.test(color)

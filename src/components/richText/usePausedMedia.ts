@@ -15,7 +15,10 @@ export function usePausedMedia(container: Readonly<Ref<HTMLElement | null>>) {
   // When the app's own audio player starts.
   onPlayerStart(() => pauseMedia())
 
-  /** Only one video or audio may play at a time. Pauses the others when one starts, in this container or elsewhere. */
+  /**
+   * Pauses all other videos and audio when one starts, in this container or elsewhere, because only one may play at a
+   * time.
+   */
   function pauseOtherMedia({ target: startedMedia }: Event) {
     const hasStartedHere = Boolean(container.value?.contains(startedMedia as Node))
     if (hasStartedHere) pauseAudioPlayer()

@@ -45,7 +45,10 @@ export function useRenderedHtml(getHtml: () => string, container: Readonly<Ref<H
 
   return {
     renderedHtml,
-    /** For `@error.capture` on the container. */
+    /**
+     * Remembers a picture or video that couldn't be loaded, and tries its new URL, if there is one. For
+     * `@error.capture` on the container.
+     */
     onMediaError({ target }: Event) {
       // If a video has its URL in a `<source>`, the error comes from there.
       const media = (target as Element).closest<Media>('img, video, audio')
@@ -57,7 +60,7 @@ export function useRenderedHtml(getHtml: () => string, container: Readonly<Ref<H
 
 const findMedia = (root: ParentNode) => [...root.querySelectorAll<Media>('img, video, audio')]
 
-/** A signature is part of the query, so this removes the queries of pictures and media, but not those of links. */
+/** Removes the signatures from the URLs of pictures and media, by removing their queries. Links keep theirs. */
 const removeUrlSignatures = (html: string) =>
   html
     .replace(/((?:src|poster)="[^"?]*)\?[^"]*/g, '$1') // `src="a.jpg?sign=1"` becomes `src="a.jpg"`.

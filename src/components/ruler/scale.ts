@@ -10,7 +10,7 @@ interface ScaleSettings {
   min: number | string
   /** A whole number, also as text. */
   max: number | string
-  /** The ticks are 1 apart if this is true, and 0.1 if it is false. */
+  /** Whether the ticks are 1 apart. If not, they are 0.1 apart. */
   hasWholeNumbers: boolean
   /** The distance between two ticks, in px. */
   tickDistance: number

@@ -33,7 +33,7 @@ export function useSearchResults<Search, Row>(fetchResults: (search: Search) => 
     void loadResults(search)
   }
 
-  /** Also removes the results, so that they don't appear again while the next search is running. */
+  /** Hides the results and removes them, so that they don't appear again while the next search is running. */
   function hideResults() {
     showsResults.value = false
     request.reset()

@@ -9,8 +9,8 @@ export interface Choice<V> {
 }
 
 /**
- * For a row of options that is wider than the screen. Whenever the user chooses an option, the row scrolls so that the
- * option is in the middle. The page itself doesn't scroll.
+ * Scrolls a row of options that is wider than the screen: whenever the user chooses an option, it moves to the middle.
+ * The page itself doesn't scroll.
  */
 export function keepChosenInView(row: Readonly<Ref<HTMLElement | null>>, getChosenIndex: () => number) {
   watch(

@@ -12,7 +12,7 @@ export function createStoredPosition(
       // If the video has failed before it could play, it is at 0. Then the previous position is still right.
       storedPosition = video.value?.currentTime || storedPosition
     },
-    /** For the event `loadedmetadata`. */
+    /** Continues at the stored position. For the event `loadedmetadata`. */
     restore() {
       const element = video.value!
       const position = storedPosition ?? getStartAt() ?? 0

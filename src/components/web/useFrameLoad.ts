@@ -65,8 +65,8 @@ export function useFrameLoad(getUrl: () => string) {
 }
 
 /**
- * The status is only known for the app's own origin; from others any response counts. The request is sent without the
- * query, which may contain a ticket that is valid only once.
+ * Whether the server of a web page responds. The status is only known for the app's own origin, so any response from
+ * another origin counts. The request is sent without the query, which may contain a ticket that is valid only once.
  *
  * A server that forbids such requests (`Cross-Origin-Resource-Policy`) seems unreachable, too. Those servers usually
  * forbid iframes as well, so their pages couldn't be shown anyway.

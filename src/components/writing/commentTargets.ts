@@ -1,8 +1,10 @@
 import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
 import type { Fields, RequestOptions } from '@/apis/http'
+import type { REPLY_TYPE } from '@/apis/records/circleComments'
 import { selectHomeworkStaging, submitLesson } from '@/apis/lessons'
 import { throwIfTextRejected, type ServerDraft } from '@/composables'
 import { loadPublishedTexts, type PublishedText } from '@/services/posts/publishedTexts'
+import type { CodeOf } from '@/utils/codes'
 
 /** What the user comments on: a post, another comment, a lesson or a short video. */
 export interface CommentTarget {
@@ -23,8 +25,7 @@ export interface PostCommentParams {
   forumId: number
   /** Missing for a comment on the post itself. */
   reply?: {
-    /** One of `REPLY_TYPE`. */
-    type: number
+    type: CodeOf<typeof REPLY_TYPE>
     /** The comment to which all these replies belong. */
     commentId: number
     /** The comment or reply that the user replies to. */
@@ -35,8 +36,8 @@ export interface PostCommentParams {
 }
 
 /**
- * For comments on a post of the circle, the app's community. With `reply`, the user replies to another comment.
- * `options` apply to the requests that load the server's draft and send the comment.
+ * Creates the target for comments on a post of the circle, the app's community. With `reply`, the user replies to
+ * another comment. `options` apply to the requests that load the server's draft and send the comment.
  */
 export function createPostCommentTarget(
   { postId, forumId, reply }: PostCommentParams,
@@ -63,8 +64,8 @@ export function createPostCommentTarget(
 }
 
 /**
- * For comments on a lesson or a short video, whose id is `pkId`. The server calls these comments "homework", and some
- * pages call them messages. `extraFields` are sent with each comment.
+ * Creates the target for comments on a lesson or a short video, whose id is `pkId`. The server calls these comments
+ * "homework", and some pages call them messages. `extraFields` are sent with each comment.
  */
 export function createLessonCommentTarget(
   lesson: { pkId?: string | number; type: string },

@@ -23,8 +23,8 @@ type CommentSubmissionOptions = Pick<
  */
 export function useCommentSubmission(getTarget: () => CommentTarget | undefined, options: CommentSubmissionOptions) {
   /**
-   * Throws if no text field is open. Call this only for what happens while one is open. That includes the whole
-   * submission, because the user can't close the text field meanwhile.
+   * Returns the target of the open text field, and throws if none is open. Call this only for what happens while a text
+   * field is open. That includes the whole submission, because the user can't close the text field meanwhile.
    */
   function getOpenTarget(): CommentTarget {
     const target = getTarget()

@@ -49,8 +49,8 @@ interface PostEditorOptions<Result> extends Pick<
   /** Sends the post. The pictures have been uploaded before. `imgList` is the server's name for their URLs. */
   send(post: { content: string; imgList: string[] }, signal: AbortSignal): Promise<Result>
   /**
-   * If the server rejects words, a copy of the text in which they are marked replaces the text field. The user has to
-   * tap the copy before submitting again. Without this option, the words are shown below the text field.
+   * If true, and the server rejects words, a copy of the text in which they are marked replaces the text field. The
+   * user has to tap the copy before submitting again. If not, the words are shown below the text field.
    */
   rejectedInPlace?: boolean
   /** See `usePictures`. */
@@ -62,7 +62,7 @@ interface PostEditorOptions<Result> extends Pick<
 export interface PostEditorState extends TextSubmission {
   pictures: ReturnType<typeof usePictures>
   inputs: Readonly<Ref<PostInputs>>
-  /** Nothing is missing, so the post can be submitted. */
+  /** Whether nothing is missing, so that the post can be submitted. */
   isReady: Readonly<Ref<boolean>>
   rejectedInPlace: boolean
   verb: string
@@ -158,8 +158,8 @@ export function usePostEditor<Result = unknown>(options: PostEditorOptions<Resul
 }
 
 /**
- * After a lost response, looks for the new post among the user's own posts. These are loaded right away, to know later
- * which of them aren't new.
+ * Creates a check that looks for the new post among the user's own posts after a lost response. It loads these posts
+ * right away, to know later which of them aren't new.
  */
 function createOwnPostCheck(): LostResponseCheck<string, EarlierPostKeys> {
   const { getRowsBefore, prefetch } = useRowPrefetch(loadOwnPosts)

@@ -13,7 +13,7 @@ export function createDraftComparison<T>(createBlank: () => T, unstoredFields: s
   const isSame = (a: T, b: T) => serializeStoredFields(trimText(a)) === serializeStoredFields(trimText(b))
   const isBlank = (draft: T) => isSame(draft, createBlank())
 
-  /** Like `isSame`, but ignores emoji and punctuation in texts, which the server may have changed. */
+  /** Whether two drafts are the same apart from emoji and punctuation in texts, which the server may have changed. */
   function isSameExceptPunctuation(a: T, b: T): boolean {
     if (isSame(a, b)) return true
     return typeof a === 'string' && keepLettersAndDigits(a) !== '' && isSameText(a, String(b))

@@ -25,7 +25,10 @@ export interface FetchPagesOptions<Row> {
   rowsOfPreviousPage: Row[]
   /** The last row on screen. Unlike the end of `rowsOfPreviousPage`, the server certainly still has it. */
   lastRow: Row | undefined
-  /** The server needs the last row of one page to find the next, so pages are requested one after the other. */
+  /**
+   * Whether the pages are requested one after the other, because the server needs the last row of one page to find the
+   * next.
+   */
   loadsInSequence: boolean
   getKey(row: Row): unknown
   isVisible(row: Row): boolean
@@ -75,7 +78,7 @@ export async function fetchPages<Row>(options: FetchPagesOptions<Row>): Promise<
 
     const isEndOfList = repeatedPageCount > 1 || isLastPage(response, page, size)
     // If all rows so far are hidden, the user sees an empty list and can't scroll to load more. So the next page
-    // follows at once.
+    // follows immediately.
     const hasVisibleRows = pages.some((visibleRows) => visibleRows.length > 0)
     if (isEndOfList || (page >= requestedLastPage && hasVisibleRows)) {
       return { pages, lastFetchedPage: page, rowsOfLastPage: pageRows, isEndOfList, total: response.total }

@@ -70,14 +70,14 @@ export function createLocalChanges<Row>(getKey: (row: Row) => RowKey) {
     return rows.filter((row) => getKey(row) !== rowKey)
   }
 
-  /** Call this before the first page is requested. The response will contain all changes that were made until then. */
+  /** Forgets the changes that the response to a reload will contain. Call this before the first page is requested. */
   function beginReload() {
     removedKeys.clear()
     changesByKey.clear()
     keysPrependedSinceReload.clear()
   }
 
-  /** Call this if the list will show other rows, such as those of another filter. */
+  /** Forgets which rows were prepended. Call this if the list will show other rows, such as those of another filter. */
   function forgetPrepended() {
     prependedKeys.clear()
   }

@@ -20,13 +20,13 @@ export interface Cancellation {
   runStep<V>(step: () => V | Promise<V>): Promise<V>
   /** Whether another user is logged in than when the submission began. */
   hasUserChanged(): boolean
-  /** Call this when the submission has ended and can't be canceled any more. */
+  /** Stops listening to the back key and to changes of the user. Call this when the submission has ended. */
   dispose(): void
 }
 
 /**
- * Call this when a submission begins. From then on, the back key opens a dialog in which the user can cancel it. `verb`
- * is the Chinese word for the submission in this dialog, such as "发布" (publish).
+ * Makes a submission cancelable. Call this when it begins: from then on, the back key opens a dialog in which the user
+ * can cancel it. `verb` is the Chinese word for the submission in this dialog, such as "发布" (publish).
  */
 export function createCancellation(page: Page, verb: string): Cancellation {
   const abortController = new AbortController()

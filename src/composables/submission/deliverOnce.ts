@@ -54,7 +54,7 @@ export async function deliverOnce<Content, Result, Snapshot>(
     : sendOtherContent(content, previousAttempt, context)
 }
 
-/** The user submits the same content again, because the app couldn't tell whether it had arrived. */
+/** Delivers content that the user submits again, because the app couldn't tell whether it had arrived. */
 async function resendContent<Content, Result, Snapshot>(
   content: Content,
   previousAttempt: Attempt<Content, Snapshot>,
@@ -67,7 +67,7 @@ async function resendContent<Content, Result, Snapshot>(
   return sendIfUserConfirms(content, previousAttempt, status, context)
 }
 
-/** The user submits something else, although it isn't known whether the previous content has arrived. */
+/** Delivers new content, although it isn't known whether the previous one has arrived. */
 async function sendOtherContent<Content, Result, Snapshot>(
   content: Content,
   previousAttempt: Attempt<Content, Snapshot>,
@@ -113,11 +113,14 @@ function canBeSentTwice({ isSafeToResend = false }: { isSafeToResend?: boolean |
 interface SendOptions<Content, Snapshot> {
   /** Stored again if the new attempt certainly fails, because the result of this one may still be unknown. */
   previousAttempt?: Attempt<Content, Snapshot>
-  /** False if the previous attempt may still create a record, which would look like one of the new attempt. */
+  /**
+   * Whether to take a snapshot. False if the previous attempt may still create a record, which would look like one of
+   * the new attempt.
+   */
   shouldTakeSnapshot?: boolean
 }
 
-/** Steps 2 to 4 of `deliverOnce`, with the same result. */
+/** Sends the content: steps 2 to 4 of `deliverOnce`, with the same result. */
 async function sendContent<Content, Result, Snapshot>(
   content: Content,
   context: SubmissionContext<Content, Result, Snapshot>,
@@ -152,7 +155,7 @@ async function sendContent<Content, Result, Snapshot>(
 }
 
 /**
- * Step 4 of `deliverOnce`: throws unless the server has received the attempt although its response was lost. The
+ * Throws unless the server has received the attempt although its response was lost: step 4 of `deliverOnce`. The
  * attempt stays in `attemptStore`, so that the next submission knows about it.
  */
 async function throwUnlessReceived<Content, Result, Snapshot>(
@@ -186,7 +189,7 @@ async function throwUnlessDuplicate<Content, Result, Snapshot>(
     }
     if (status === 'notReceived') attemptStore.clear()
   }
-  toastIfNotShownYet(rejection) // Otherwise the user has already seen the server's message.
+  toastIfNotShownYet(rejection) // The user may have seen the server's message already.
   await cancellation.runStep(() => options.onRejected?.(rejection, content))
   throw rejection
 }

@@ -1,2 +1,2 @@
-/** Two submissions with equal content count as the same, even if the objects aren't identical. */
+/** Whether two submissions have equal content, even if the objects aren't identical. */
 export const isSameContent = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)

@@ -10,8 +10,8 @@ export const createMessages = (verb: string) => ({
 })
 
 /**
- * The user submits something, but the server has received the previous submission, or may have. Asks whether to send
- * the new one as well. Resolves with true if the user confirms. When `signal` aborts, the question disappears.
+ * Asks the user whether to send a new submission although the server has received the previous one, or may have.
+ * Resolves with true if the user confirms. When `signal` aborts, the question disappears.
  */
 export async function askToSendAnother(
   verb: string,

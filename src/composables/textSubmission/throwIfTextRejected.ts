@@ -7,8 +7,8 @@ export interface SensitiveWordsData {
 }
 
 /**
- * For endpoints that don't report a rejected text as an error: the response is successful, and only its data contains
- * the verdict on the text.
+ * Throws if the server has rejected a text. Use this for endpoints that don't report a rejected text as an error: the
+ * response is successful, and only its data contains the verdict on the text.
  */
 export function throwIfTextRejected(verdict?: TextVerdict | null) {
   const isAccepted = requireData(verdict?.state) // Throws if the response contains no verdict.

@@ -38,7 +38,7 @@ export function useRejectedText(
     { flush: 'sync' },
   )
 
-  /** Call this when the server has rejected `sentText`. Does nothing if the reason wasn't a sensitive word. */
+  /** Shows which words of `sentText` the server has rejected. Does nothing if the reason wasn't a sensitive word. */
   async function showSensitiveWords(error: unknown, sentText: string) {
     if (!(error instanceof RequestError) || error.code !== RESPONSE_CODE.SENSITIVE_WORDS) return
     const { words } = (error.data ?? {}) as SensitiveWordsData

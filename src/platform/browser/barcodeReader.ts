@@ -10,8 +10,8 @@ const prepareLibrary = () => prepareZXingModule({ overrides: { locateFile: () =>
 prepareLibrary()
 
 /**
- * Resolves with the text of the code in a picture or video frame, or undefined if there is none. Rejects if the library
- * couldn't be loaded.
+ * Reads the code in a picture or video frame. Resolves with its text, or with undefined if there is none. Rejects if
+ * the library couldn't be loaded.
  */
 export async function readBarcode(
   source: CanvasImageSource,

@@ -15,7 +15,9 @@ export interface MockApp {
   link?: string
   confirmText: string
   cancelText: string
-  /** Adds a button that returns to this app without a result, as the phone's task switcher does. */
+  /**
+   * If true, there is another button, which returns to this app without a result, as the phone's task switcher does.
+   */
   hasReturnButton?: boolean
 }
 
@@ -59,10 +61,13 @@ export async function confirmInMockApp(app: MockApp): Promise<boolean> {
   return result === 'confirmed'
 }
 
-/** If the user leaves a real app with the phone's task switcher, this app never gets a result. This simulates that. */
+/**
+ * Returns a promise that never settles. If the user leaves a real app with the phone's task switcher, this app never
+ * gets a result, and the promise simulates that.
+ */
 export const stayPending = () => new Promise<never>(() => {})
 
-/** For the back key: cancels the mock app on top. Returns whether there was one. */
+/** Cancels the mock app on top, as the back key does. Returns whether there was one. */
 export function cancelTopMockApp(): boolean {
   const topSheet = mockAppSheets.at(-1)
   topSheet?.close('canceled')

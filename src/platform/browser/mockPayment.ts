@@ -16,8 +16,9 @@ interface Bill {
 }
 
 /**
- * `billKey` is what this app passes to the real payment app: an id or a signed string by which the server finds the
- * bill. If the user returns without a result, the promise stays pending.
+ * Lets the user pay a bill in the mock of a payment app. `billKey` is what this app passes to the real payment app: an
+ * id or a signed string by which the server finds the bill. If the user returns without a result, the promise stays
+ * pending.
  */
 export async function payInMockApp(appName: string, billKey: string): Promise<PaymentResult> {
   const bill = await loadBill(billKey)
@@ -42,8 +43,9 @@ export async function openMockCashier(billKey: string): Promise<void> {
 }
 
 /**
- * Resolves with `noResult` if the user has left the mock app with its return button. Rejects if the payment can't be
- * reported to the server. The user has paid then, and the app gets an error, which happens with real payment apps too.
+ * Opens a mock app in which the user pays a bill or cancels. Resolves with `noResult` if the user has left the mock app
+ * with its return button. Rejects if the payment can't be reported to the server. The user has paid then, and the app
+ * gets an error, which happens with real payment apps too.
  */
 async function askForPayment(appName: string, billKey: string, bill: Bill): Promise<PaymentResult | 'noResult'> {
   const result = await showMockApp({

@@ -13,9 +13,9 @@ interface Press {
   /** The element that scrolls horizontally, if the mouse was pressed on one. */
   scroller?: Element
   startScrollLeft: number
-  /** The scroller uses CSS scroll snapping: it always stops at a whole page, such as one banner. */
+  /** Whether the scroller uses CSS scroll snapping: it always stops at a whole page, such as one banner. */
   snapsToPages: boolean
-  /** The mouse has moved more than `MIN_DRAG_DISTANCE`, so the click event that follows is suppressed. */
+  /** Whether the mouse has moved more than `MIN_DRAG_DISTANCE`. If so, the click event that follows is suppressed. */
   isDrag: boolean
 }
 /** Set from `pointerdown` until just after the click event that follows `pointerup`. */
@@ -47,7 +47,7 @@ function dragScroller({ clientX, buttons }: PointerEvent) {
   if (!press.isDrag || !scroller) return
   // Browsers select the text that a mouse is dragged over.
   getSelection()?.removeAllRanges()
-  // A scroller that snaps to its pages would jump back at once. `endPress` turns one page instead.
+  // A scroller that snaps to its pages would jump back immediately. `endPress` turns one page instead.
   if (!snapsToPages) scroller.scrollLeft = startScrollLeft + scrollDistance
 }
 

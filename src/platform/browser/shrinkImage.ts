@@ -44,7 +44,7 @@ async function scaleToJpeg(image: HTMLImageElement): Promise<Blob | null> {
   context.fillRect(0, 0, canvas.width, canvas.height)
   context.drawImage(image, 0, 0, canvas.width, canvas.height)
   const jpeg = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', JPEG_QUALITY))
-  // iOS limits the memory of all canvases together. An empty canvas releases its share at once.
+  // iOS limits the memory of all canvases together. An empty canvas releases its share immediately.
   canvas.width = 0
   canvas.height = 0
   return jpeg

@@ -60,5 +60,5 @@ async function prepareWithOverlay(pickedPhoto: PickedMedia, page?: Page): Promis
   return withTimeout(pickedPhoto.prepare(), PREPARE_TIMEOUT_MS, timeoutError).finally(hideOverlay)
 }
 
-/** For all pickers of photos and videos. */
+/** Tells the user that picking a photo or video has failed. All pickers use this message. */
 export const showPickError = () => toast('选择失败，请重试')

@@ -48,7 +48,7 @@ export type MediaPicker = ReturnType<typeof useMedia>
  */
 export const usePictures = (options: MediaOptions = {}) => useMedia('picture', options)
 
-/** Like `usePictures`, but for one video. */
+/** One video from camera or album. It works like `usePictures`. */
 export const useVideo = (options: MediaOptions = {}) => useMedia('video', options)
 
 function useMedia(kind: keyof typeof MEDIA_KINDS, { beforePick = () => true, albumDeniedMessage }: MediaOptions) {
@@ -75,7 +75,9 @@ function useMedia(kind: keyof typeof MEDIA_KINDS, { beforePick = () => true, alb
     notReadyMessage,
     isUploading,
 
-    /** Lets the user pick files. They are in the list at once, and can be uploaded when the phone has prepared them. */
+    /**
+     * Lets the user pick files. They are in the list immediately, and can be uploaded when the phone has prepared them.
+     */
     async add() {
       if (!remainingCount.value || isUploading.value) return
       const source = await chooseSource()

@@ -6,8 +6,8 @@ import { showPickError } from './pickPhoto'
 import type { UploadableFile } from './uploadInOrder'
 
 /**
- * A picked picture or video. It is in the list at once. Its `file` is missing until `prepare` has finished: the phone
- * first copies and shrinks what the user has picked, which may take some seconds.
+ * A picked picture or video. It is in the list immediately. Its `file` is missing until `prepare` has finished: the
+ * phone first copies and shrinks what the user has picked, which may take some seconds.
  */
 export interface MediaItem extends PickedMedia {
   key: number
@@ -35,7 +35,10 @@ export function useMediaItems({ maxCount, isSizeAllowed, tooLargeMessage }: Medi
   }, failsSilently)
   let itemInPreparation: MediaItem | undefined
 
-  /** Resolves when the items are prepared or, if an earlier item is still being prepared, at once. */
+  /**
+   * Adds the items, and prepares them. If an earlier item is still being prepared, this resolves immediately, and the
+   * new items are prepared after it.
+   */
   async function addItems(pickedMedia: PickedMedia[]) {
     const newItems = pickedMedia.map(({ prepare }) => ({ key: ++lastKey, prepare }))
     // If the user has opened two pickers, these may return too many items together.
@@ -54,7 +57,10 @@ export function useMediaItems({ maxCount, isSizeAllowed, tooLargeMessage }: Medi
     await prepareRemainingItems()
   }
 
-  /** `file` is missing if the phone couldn't prepare the item. */
+  /**
+   * Adds the prepared file to its item, or removes the item if that isn't possible. `file` is missing if the phone
+   * couldn't prepare the item.
+   */
   function finishPreparation(item: MediaItem, file: LocalFile | undefined) {
     const isStillNeeded = !isUnmounted && items.value.includes(item)
     if (!isStillNeeded) {

@@ -59,12 +59,15 @@ export function usePhotoFields(getFields: () => ClientConfigField[]) {
     getPhotoNames,
     hasPhotos: () => photos.size > 0,
     getPhoto: (name: string) => photos.get(name),
-    /** For the model of a `PhotoTile`. Ignores `undefined`, because the user can replace a photo, but not remove it. */
+    /**
+     * Stores the photo that a `PhotoTile` emits. Ignores `undefined`, because the user can replace a photo, but not
+     * remove it.
+     */
     setPhoto(name: string, photo: UploadableFile | undefined) {
       if (photo) photos.set(name, photo)
     },
     validate,
-    /** Empty before the first validation, and as soon as the user has picked the photo. */
+    /** The error below a field. Empty before the first validation, and as soon as the user has picked the photo. */
     getError: (field: ClientConfigField) =>
       areErrorsVisible.value && !isComplete(field) ? `*${field.title}不能为空` : '',
     upload,

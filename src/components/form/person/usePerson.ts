@@ -15,7 +15,10 @@ interface FieldConfig {
   emptyError?: string
   /** A hint below the field. */
   note?: string
-  /** The value comes from the server, so the user can't change it. `prefill` sets this for each value that it gets. */
+  /**
+   * Whether the value comes from the server, so that the user can't change it. `prefill` sets this for each value that
+   * it gets.
+   */
   isFromServer?: boolean
 }
 interface PersonField extends FieldConfig {
@@ -91,7 +94,7 @@ export function usePerson<K extends PersonKey>(configs: Record<K, FieldConfig>) 
     }
   }
 
-  /** Also hides the field's error until the next validation. */
+  /** Sets the value of a field, and hides its error until the next validation. */
   function setValue(key: K, value: string) {
     Object.assign(fields[key], { value, error: '' })
   }
