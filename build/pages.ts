@@ -58,7 +58,10 @@ function createMainModule(tableNames: string[]): string {
   ].join('\n')
 }
 
-/** Vite replaces `import.meta.glob` with an object that has a loading function for each file. */
+/**
+ * Returns the code of a table. Vite replaces `import.meta.glob` with an object that has a loading function for each
+ * file.
+ */
 function createTable(paths: string[]): string {
   const files = paths.map((path) => `/src/${path}.vue`)
   return `import.meta.glob(${JSON.stringify(files)})`

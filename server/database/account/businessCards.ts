@@ -8,7 +8,7 @@ import { getSeedUser, type SeedUserKey } from '../../core/users'
 
 interface BusinessCard {
   realname?: string
-  /** If there is none, the card shows the phone number of the account. */
+  /** If this is missing, the card shows the phone number of the account. */
   phone?: string
   profession?: string
   address?: string

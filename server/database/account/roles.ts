@@ -102,7 +102,7 @@ export const getLevel = (db: Database, userId: number): number => getLevelByUser
 export const getRoles = (db: Database, userId: number): Set<Role> =>
   getOrCreate(getRolesByUser(db), userId, () => new Set(DEFAULT_ROLES))
 
-/** Guests, whose id is `undefined`, have no roles. */
+/** Whether a user has a role. Guests, whose id is `undefined`, have none. */
 export const hasRole = (db: Database, userId: number | undefined, role: Role) =>
   userId !== undefined && getRoles(db, userId).has(role)
 
@@ -115,6 +115,9 @@ export function requireRole({ db, requireUser }: Call, role: Role, rejectionMess
   return user
 }
 
-/** Sales staff and team recommenders receive their rewards in money, all other users in health beans. */
+/**
+ * Whether a user receives rewards in money, as sales staff and team recommenders do. All other users receive health
+ * beans.
+ */
 export const isRewardedInMoney = (db: Database, userId: number) =>
   hasRole(db, userId, 'sales') || hasRole(db, userId, 'teamRecommender')

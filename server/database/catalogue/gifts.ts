@@ -49,7 +49,10 @@ export const getClaims = (db: Database, giverId: number, courseId: number) =>
 export const hasClaimedCourse = (db: Database, userId: number | undefined, courseId: number) =>
   getClaimTable(db).some((claim) => claim.friendId === userId && claim.courseId === courseId)
 
-/** Users can give a course that they have bought, but not one that they can study because of a gift. */
+/**
+ * Whether the user can give a course to friends. Free courses can't be given, nor can those that were a gift
+ * themselves.
+ */
 export function canGiveCourse(db: Database, user: User | undefined, course: Lesson): boolean {
   if (course.isFree) return false
   const status = getBuyStatus(db, user, course)

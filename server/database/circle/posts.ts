@@ -35,7 +35,7 @@ export const getVisiblePosts = (db: Database) => getAllPosts(db).filter((post) =
 const tablesWithPosts: Array<(db: Database) => unknown> = []
 /**
  * Call this for a table that publishes posts while it creates its seed data. Such a table is slow to create, so the
- * circle only does that when it needs the posts. For seed posts that don't depend on another table, use
+ * circle creates it only when it needs the posts. For seed posts that don't depend on another table, use
  * `registerSeedPosts`.
  */
 export function registerTableWithPosts(table: (db: Database) => unknown) {

@@ -10,9 +10,11 @@ import type { Comment, Post, PostTopic, Reply, UserText } from './post'
 import { selfCheckPosts } from './selfCheckPosts'
 import { getWriter, type WriterName } from './writers'
 
-/** If the reply answers another reply instead of the comment, `repliesTo` is the author of that reply. */
+/**
+ * A reply to a comment. If it answers another reply instead of the comment, `repliesTo` is the author of that reply.
+ */
 type SeedReply = [author: WriterName, text: string, repliesTo?: WriterName]
-/** For example, a comment with one reply: `['糖糖妈', '太棒了！', [['小鹿妈妈', '谢谢']]]`. */
+/** A comment with its replies, such as `['糖糖妈', '太棒了！', [['小鹿妈妈', '谢谢']]]`. */
 export type SeedComment = [author: WriterName, text: string, replies?: SeedReply[]]
 
 export interface SeedPost extends Partial<Pick<Post, 'status' | 'isFeatured' | 'selfCheck'>> {
@@ -72,7 +74,9 @@ export function createSeedPost(db: Database, postId: number, seed: SeedPost, top
   }
 }
 
-/** The app shows a single picture in the format 4:3, and several as squares. These folders have such pictures. */
+/**
+ * Returns the pictures in the format in which the app shows them: 4:3 for a single picture, and squares for several.
+ */
 function getPictureUrls(names: string[]): string[] {
   const folder = names.length === 1 ? 'photo' : 'square'
   return names.map((name) => `/static/${folder}/${name}.png`)

@@ -55,7 +55,7 @@ export interface Candidate {
   vouchers: Voucher[]
   /** Ids of exam items that the user has bought outside the app. */
   itemIdsBoughtElsewhere: number[]
-  /** By `EXAM_MODE`. Without an entry, the user has received no paper yet. */
+  /** The user's progress by `EXAM_MODE`. Without an entry, the user has received no paper yet. */
   progress: Map<number, ExamProgress>
   /** How many papers the user has received. It decides which questions come next. */
   paperCount: number

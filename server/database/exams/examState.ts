@@ -29,7 +29,7 @@ function getOnlineExamState(db: Database, userId: number): ExamState {
   return hasPassedFormalExam(db, userId) ? EXAM_STATE.PASSED : EXAM_STATE.REGISTERED
 }
 
-/** Users can buy the items of an exam in several orders. Until they have bought all of them, the exam stays open. */
+/** Whether the user has bought all items of an exam, which can take several orders. Until then, the exam stays open. */
 function hasBoughtAllItems(db: Database, userId: number, exam: Exam): boolean {
   const boughtIds = getBoughtItemIds(db, userId)
   return exam.items.every(({ id }) => boughtIds.includes(id))

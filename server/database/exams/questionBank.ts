@@ -13,7 +13,7 @@ interface QuestionBank {
   /** Changes when the questions are replaced. */
   id: number
   questions: Question[]
-  /** By user id. */
+  /** Each user's answers, by user id. */
   practiceAnswers: Map<number, AnswersByQuestionId>
 }
 

@@ -22,7 +22,9 @@ const getOwnerships = defineTable(
   (db) => new Map(getUsers(db).map(({ userId }, userIndex) => [userId, createSeedOwnership(userIndex)])),
 )
 
-/** The seed data refers to users by their position in the list of all users. */
+/**
+ * Returns what a user owns from the start. The seed data refers to users by their position in the list of all users.
+ */
 function createSeedOwnership(userIndex: number): Ownership {
   const receivedGifts = SEED_GIFTS.filter(({ friendIndexes }) => friendIndexes.includes(userIndex))
   const boughtColumns = columns.filter(({ buyerIndexes }) => buyerIndexes.includes(userIndex))

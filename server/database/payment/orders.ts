@@ -81,7 +81,8 @@ function addListener(listeners: Map<OrderKind, OrderListener[]>, kind: OrderKind
 const tablesWithSeedOrders: Array<(db: Database) => unknown> = []
 /**
  * Call this once for each table whose seed data includes orders. `getOrders` loads these tables first, because a table
- * creates its seed data only when it is loaded. If that used `getOrders`, the two would call each other forever.
+ * creates its seed data only when it is loaded. The seed data must not use `getOrders` itself, because the two would
+ * call each other forever.
  */
 export function registerTableWithOrders(loadTable: (db: Database) => unknown) {
   tablesWithSeedOrders.push(loadTable)

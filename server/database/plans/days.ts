@@ -70,7 +70,7 @@ export const getWeekday = (day: Day) => new Date(day * DAY).getUTCDay() || 7
 
 export const isSameMonth = (a: Day, b: Day) => formatDay(a).slice(0, 7) === formatDay(b).slice(0, 7)
 
-/** The weeks of the app's calendars begin on Sunday, for which `getUTCDay` returns 0. */
+/** Returns the Sunday with which the week begins, as in the app's calendars. `getUTCDay` returns 0 for Sunday. */
 const getStartOfWeek = (day: Day) => day - new Date(day * DAY).getUTCDay()
 const isSameWeek = (a: Day, b: Day) => getStartOfWeek(a) === getStartOfWeek(b)
 

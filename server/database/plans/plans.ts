@@ -23,7 +23,7 @@ export const getAllPlans = defineTable(createSeedPlans)
 
 export const getExistingPlans = (db: Database) => getAllPlans(db).filter(({ isDeleted }) => !isDeleted)
 
-/** Guests, whose id is `undefined`, aren't members of any plan. */
+/** Whether a user is a member of the plan. Guests, whose id is `undefined`, never are. */
 export const isMember = (plan: Plan, userId: number | undefined) =>
   userId !== undefined && plan.memberIds.includes(userId)
 

@@ -14,7 +14,9 @@ const getPlaybackRecords = defineTable<PlaybackRecords>(() => ({
   playedItems: new Map(),
 }))
 
-/** Ids are only unique within a kind, such as `course` or `audio`. */
+/**
+ * Identifies an item among those of all kinds, because ids are only unique within a kind, such as `course` or `audio`.
+ */
 const getItemKey = (kind: string, id: number | string) => `${kind} ${id}`
 
 /** Records that an item was played. Guests have no `userId`, so their plays are only counted. */

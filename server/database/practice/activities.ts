@@ -61,7 +61,7 @@ export interface Student {
 
 export const getPracticeRecords = defineTable(createSeedRecords)
 
-/** The midnight at which the last day ends. */
+/** Returns the midnight at which the last day of the activity ends. */
 export const getActivityEnd = ({ startsAt, days }: Activity) => startsAt + days * DAY
 export const hasActivityEnded = (db: Database, activity: Activity) => getActivityEnd(activity) <= db.now()
 

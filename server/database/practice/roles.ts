@@ -11,5 +11,5 @@ export const ROLE_NAMES: Record<number, string> = {
   [ROLE.COACH]: '教练',
 }
 
-/** Coaches are stored as students, but most lists of students leave them out. */
+/** Whether a student is a coach. Coaches are stored as students, but most lists of students leave them out. */
 export const isCoach = ({ roleId }: { roleId: number }) => roleId === ROLE.COACH

@@ -87,5 +87,8 @@ export const getStudyPeriods = defineTable((db) => {
 export const findPeriod = (db: Database, id: number | string | undefined) =>
   getStudyPeriods(db).find(({ activity }) => activity.id === Number(id))
 
-/** Students can open a content item from midnight on, not only from the opening time that the app displays. */
+/**
+ * Whether students can open a content item. They can from midnight on, not only from the opening time that the app
+ * displays.
+ */
 export const isOpen = (db: Database, { displayedOpenAt }: ContentItem) => startOfDay(displayedOpenAt) <= db.now()

@@ -19,8 +19,8 @@ const getReactionTime = ({ db }: SeedContext, { submittedAt }: Homework, reactio
   Math.min(db.now(), submittedAt + MINUTES_UNTIL[reaction] * MINUTE)
 
 /**
- * `variant` is different for each homework of a student, and decides who reacts: a classmate to every second one, the
- * coach to every fourth, and every fifth is featured.
+ * Adds the reactions to a student's homework. `variant` is different for each homework of the student, and decides who
+ * reacts: a classmate to every second one, and the coach to every fourth. Every fifth is featured.
  */
 export function seedReactions(context: SeedContext, homework: Homework, variant: number) {
   if (variant % 2 === 0) seedClassmateReactions(context, homework, variant)
@@ -28,7 +28,7 @@ export function seedReactions(context: SeedContext, homework: Homework, variant:
   if (variant % 5 === 0) featureHomework(context, homework)
 }
 
-/** A classmate comments on the homework and gives it fish. The student replies to every second comment. */
+/** Lets a classmate comment on the homework and give it fish. The student replies to every second comment. */
 function seedClassmateReactions(context: SeedContext, homework: Homework, variant: number) {
   const { db, study, members } = context
   const { post, student } = homework

@@ -32,7 +32,7 @@ const OUTCOMES = [
 export const createHomeworkText = (variant: number) =>
   [SCENES, ATTEMPTS, OUTCOMES].map((texts) => selectOption(texts, variant)).join('\n')
 
-/** A draft is homework of which only the scene has been written. */
+/** Returns the draft of homework, of which only the scene has been written. */
 export const selectHomeworkDraft = (variant: number) => selectOption(SCENES, variant)
 
 /** The answers to the seven steps of the older reframe form. */

@@ -47,7 +47,10 @@ export function findRecommendedCompany(sale: Sale) {
 export const getCommissionAccountId = (sale: Sale) =>
   findOwnAccount(sale)?.id ?? findRecommendedCompany(sale)?.accountId
 
-/** The company's commission for a sale. The assistant who has made the sale sees the same amount as their own. */
+/**
+ * Returns the company's commission for a sale. In the app, the assistant who has made the sale sees this amount as
+ * their own commission.
+ */
 export function calculateCommissionCents(sale: Sale): number {
   const rate = isOwnSale(sale) ? OWN_COMMISSION_RATE : RECOMMENDED_COMMISSION_RATE
   return Math.round(sale.paidCents * rate)

@@ -15,8 +15,8 @@ export const hasCities = (provinceDigits: string) =>
   regions.cityList.some(({ code }) => code.startsWith(provinceDigits))
 
 /**
- * Each line of the table is a province, such as `44 广东省`, or an indented city with its districts, such as
- * ` 01 广州市 03荔湾区 越秀区`.
+ * Converts the table to lists. Each line is a province, such as `44 广东省`, or an indented city with its districts, such
+ * as ` 01 广州市 03荔湾区 越秀区`.
  */
 function parseRegions(table: string) {
   const provinceList: Region[] = []
@@ -38,7 +38,10 @@ function parseRegions(table: string) {
   return { provinceList, cityList, countyList: districtList } // The app expects these names.
 }
 
-/** A district without digits, such as `越秀区`, has the number after that of the previous one. */
+/**
+ * Returns the districts of a city with their codes. A district without digits, such as `越秀区`, has the number after that
+ * of the previous one.
+ */
 function parseDistricts(districts: string[], cityDigits: string): Region[] {
   const regionsOfCity: Region[] = []
   let districtNumber = 0

@@ -22,7 +22,7 @@ interface StudyActivity {
 /** The seed data has no study times, so each of its lessons counts as a quarter of an hour. */
 const SEED_LESSON_MINUTES = 15
 
-/** By the user's id. */
+/** The activity of each user, by the user's id. */
 const getActivities = defineTable(() => new Map<number, StudyActivity>())
 
 const getOrCreateActivity = (db: Database, userId: number): StudyActivity =>
@@ -36,7 +36,9 @@ const getOrCreateActivity = (db: Database, userId: number): StudyActivity =>
 
 const getYesterday = (db: Database) => startOfDay(db.now()) - DAY
 
-/** Ids are only unique within a kind, such as `course` or `audio`. */
+/**
+ * Identifies an item among those of all kinds, because ids are only unique within a kind, such as `course` or `audio`.
+ */
 const getItemKey = (kind: string, id: number | string) => `${kind} ${id}`
 
 export function addStudyTime(db: Database, userId: number, seconds: number) {

@@ -23,7 +23,10 @@ export interface Item {
 export interface Symptom extends Item {
   /** The direction in which a person with this symptom should improve. */
   direction: Direction
-  /** Some endpoints send each text as a list of phrases. For these, the texts are split at the Chinese comma `，`. */
+  /**
+   * Why a person may have the symptom, and what helps. Some endpoints send each of these texts as a list of phrases,
+   * and split it at the Chinese comma `，`.
+   */
   explanations: [cause: string, advice: string]
   /** If this is set, only people of this sex are asked for the symptom. */
   sex?: CodeOf<typeof SELF_CHECK_SEX>
@@ -43,7 +46,7 @@ const createGroup = (id: number, name: string, itemNames: string[]): ItemGroup =
   items: itemNames.map((itemName, index) => ({ id: toItemId(id, index), name: itemName })),
 })
 
-/** If there is a `sex`, only people of this sex are asked for the symptom. */
+/** A symptom in the lists below. If there is a `sex`, only people of this sex are asked for it. */
 type SymptomRow = [name: string, direction: Direction, cause: string, advice: string, sex?: number]
 
 const createSymptomGroup = (id: number, name: string, rows: SymptomRow[]): ItemGroup<Symptom> => ({

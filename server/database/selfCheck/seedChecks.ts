@@ -32,7 +32,7 @@ interface SeedCheck {
   /** Good and bad habits. */
   habits: string[]
   diseases: string[]
-  /** By default, this is the main form. */
+  /** The form that the person has filled in. By default, this is the main form. */
   formId?: number
   /** Whether the user `main` has invited the person to this check. */
   wasInvited?: boolean

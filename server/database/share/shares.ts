@@ -7,7 +7,7 @@ interface Share {
   id: string
 }
 
-/** By the id of the user who has shared something. */
+/** What each user has shared, by user id. */
 const getSharesByUser = defineTable(() => new Map<number, Share[]>())
 
 export const getShares = (db: Database, userId: number) => getSharesByUser(db).get(userId) ?? []

@@ -83,7 +83,7 @@ export function takeFromStock(db: Database, lines: OrderLine[]) {
   for (const { sku, quantity } of lines) getSku(db, sku.id).stock -= quantity
 }
 
-// Both listeners only get orders of this kind. They check it again for TypeScript, which doesn't know that.
+// Both listeners only get orders of this kind. TypeScript doesn't know that, so they check the kind again.
 
 onOrderClosed(GOODS_ORDER_KIND, ({ db, order }) => {
   if (!isGoodsOrder(order)) return

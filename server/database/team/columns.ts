@@ -5,7 +5,7 @@
 
 import { teamColumns, type TeamColumn } from './columnSeeds'
 
-/** Ids in requests are strings, and may be missing. */
+/** Finds a team column by its id, which is a string or missing if it comes from a request. */
 export const findTeamColumn = (id: number | string | undefined) =>
   teamColumns.find((column) => column.id === Number(id))
 

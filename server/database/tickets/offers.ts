@@ -27,7 +27,7 @@ interface Offer {
 
 const DEFAULT_OFFER: Offer = { retrainPrice: 9_900, requiredCredits: 0 }
 
-/** By the id of the strategy. */
+/** What each class costs, by the id of its strategy. All others have the `DEFAULT_OFFER`. */
 const OFFERS: Record<number, Offer | undefined> = {
   [SLEEP_STRATEGY_ID]: { presale: { deposit: 0, price: 16_900 }, retrainPrice: 4_900, requiredCredits: 0 },
   [OFFLINE_STRATEGY_ID]: {
@@ -60,12 +60,12 @@ export const getOffer = (strategyId: number): Offer => OFFERS[strategyId] ?? DEF
 
 const RETRAIN_CAPACITY = 20
 /**
- * How many users can attend the class again in this activity. In `LATER`, these places are always sold out, so that
- * somebody who explores the app can see that.
+ * Returns how many users can attend the class again in this activity. In `LATER`, these places are always sold out, so
+ * that somebody who explores the app can see how that looks.
  */
 export const getRetrainCapacity = ({ id }: Activity) => (id === OFFLINE_ACTIVITY_ID.LATER ? 0 : RETRAIN_CAPACITY)
 
-/** Users can sign up for an activity until it ends. */
+/** Whether users can sign up for an activity. They can until it ends. */
 export const isActivityOpen = (db: Database, activity: Activity) => !hasActivityEnded(db, activity)
 
 export const getOpenActivities = (db: Database, strategyId: number) =>

@@ -70,7 +70,7 @@ export const STUDENT_ORDER_ID = { WITH_TICKET: FIRST_CUSTOMER_TICKET_ID, WITH_VO
 const SURNAMES = ['林', '何', '郭', '罗', '高', '郑', '梁', '谢', '宋', '韩', '冯', '董']
 const FIRST_NAMES = ['雨晴', '佳宁', '思敏', '慧芳', '雪梅']
 
-/** For users whose legal name the server doesn't know from elsewhere. */
+/** The identity of users whose legal name the server doesn't know from elsewhere. */
 const DEFAULT_IDENTITY: Identity = { name: '山青', idCard: addCheckCharacter('33010619830418022') }
 
 interface NewTicket {
@@ -151,7 +151,7 @@ function createTicket(db: Database, { id, userId, holder, seed }: NewTicket): Cl
   }
 }
 
-/** The child is eight years old, which is within the age limits of the class. */
+/** Returns a child of eight years, which is within the age limits of the class. */
 function createChild(db: Database): Child {
   const birthYear = new Date(db.now()).getFullYear() - 8
   return { name: '陆小鹿', idCard: addCheckCharacter(`330106${birthYear}0426002`), gradeId: 3 }

@@ -113,7 +113,7 @@ const FIRST_BUYER_OF_UPCOMING = 50
 export const createOnlineTickets = (db: Database): ClassTicket[] =>
   SEEDS.flatMap(({ activityId, tickets }) => tickets.map((seed, index) => createTicket(db, activityId, seed, index)))
 
-/** `index` is the position of the ticket among those to the same activity. */
+/** Creates a ticket. `index` is its position among the tickets to the same activity. */
 function createTicket(db: Database, activityId: number, seed: TicketSeed, index: number): ClassTicket {
   const { assistantId, isRepeat, refundedDaysAfterStart } = seed
   const activity = findActivity(db, activityId)!

@@ -53,7 +53,10 @@ export interface Training extends Prices {
   items?: TicketItem[]
   /** What the organizers have added to the sign-up form. */
   formFields?: ClientConfigField[]
-  /** With `notOrderableInApp`, lodging is offered, but users can't order it in the app's own form. */
+  /**
+   * The lodging that users can order. `notOrderableInApp` means that lodging is offered, but users can't order it in
+   * the app's own form.
+   */
   lodging?: Lodging | 'notOrderableInApp'
   /** Whether the price depends on who takes part. */
   hasIndividualPrice?: boolean

@@ -12,7 +12,7 @@ interface StoredFile {
 export const getFileStore = defineTable(() => ({
   /** The key with which the platform's server signs upload policies. */
   secret: randomBytes(16),
-  /** By key, which is a path without a slash at its start. */
+  /** The files by key, which is a path without a slash at its start. */
   files: new Map<string, StoredFile>(),
 }))
 
@@ -29,8 +29,8 @@ export const readForm = (request: Request) => request.formData().catch(() => new
 const SAFE_TYPES = /^(image\/(png|jpeg|gif|webp|bmp|avif|heic|heif)|(audio|video)\/[\w.-]+)$/
 
 /**
- * The mock server sends the files from the app's own origin. So it never declares them as something whose scripts a
- * browser would run, such as HTML or SVG.
+ * Returns the content type with which the mock server sends a file. Since this happens from the app's own origin, it is
+ * never a type whose scripts a browser would run, such as HTML or SVG.
  */
 function getSafeType(file: Blob): string {
   const [type] = file.type.split(';')

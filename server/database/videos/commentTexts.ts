@@ -113,7 +113,7 @@ const SHORT_TEXTS = `第三天了，比想象中顺利。
 来还愿：九点前睡着了！
 谢谢老师，家里的晚上安静多了。`
 
-/** Without the first writer, who is the user `main`, and the last two, one of whom isn't allowed to write. */
+/** All writers except the first, who is the user `main`, and the last two, one of whom isn't allowed to write. */
 const SHORT_TEXT_WRITERS = WRITERS.slice(1, -2)
 
 export const seedComments: SeedVideoComment[] = [

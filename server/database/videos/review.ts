@@ -16,7 +16,7 @@ interface ReviewContent {
   photoNames: string[]
 }
 
-/** By the id of the activity. */
+/** The reviews by the id of their activity. */
 const REVIEWS: Partial<Record<number, ReviewContent>> = {
   403: {
     articleIds: [4007, 4010, 4004],

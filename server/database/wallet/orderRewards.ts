@@ -7,7 +7,7 @@ import './orderSeeds' // Adds the orders in the seed data for which users are re
 import { calculateReward, entryTypeByOrderKind } from './rewardRates'
 import type { Reward } from './rewards'
 
-/** For this long after the payment, buyers can get their money back. */
+/** How long after the payment buyers can get their money back. */
 const REFUND_PERIOD_MS = 7 * DAY
 
 /** Returns the user's rewards for orders that others have placed through their links. */

@@ -58,7 +58,9 @@ const PROMOTERS: PromoterSeed[] = [
   { promoter: 'salesperson', orderCount: 1, daysBetweenOrders: 12, firstBuyerIndex: 55 },
   { promoter: 'teacher', orderCount: 3, daysBetweenOrders: 9, firstBuyerIndex: 65 },
 ]
-/** Late enough that the promoter may have withdrawn the reward before the refund takes it back. */
+/**
+ * How long after the order the buyer gets the money back. By then, the promoter may already have withdrawn the reward.
+ */
 const DAYS_UNTIL_REFUND = 8
 
 function createPromotedOrders(db: Database): OrderSeed[] {

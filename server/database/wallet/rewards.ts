@@ -35,7 +35,7 @@ export interface Reward {
   buyerId: number
   title: string
   picture?: string
-  /** For tips in the circle. */
+  /** Only for tips in the circle: the forum of the post. */
   forumName?: string
   earnedAt: number
   /** Whether the reward can't be withdrawn yet, because the buyer could still get the money back. */
