@@ -12,7 +12,7 @@ import { NO_ROLE, ROLE } from './roles'
 import { OFFLINE_STRATEGY_ID, PROGRAMME_STRATEGY_ID, SLEEP_STRATEGY_ID } from './strategies'
 
 interface ActivitySeed extends Omit<Activity, 'startsAt'> {
-  /** Negative if the activity is still to come. */
+  /** Negative if the activity hasn't started yet. */
   startedDaysAgo: number
   schoolClass?: ClassSeed
 }

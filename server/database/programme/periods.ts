@@ -43,8 +43,9 @@ export interface Period {
  */
 const OLDER_EXAM_AFTER = 90 * DAY
 
-/** The times of day that the app displays as opening times, in ms after midnight. */
+/** The time of day that the app displays as the opening time of content items, in ms after midnight. */
 const OPENING_TIME = 6 * HOUR
+/** The same for meetings. */
 const MEETING_OPENING_TIME = 19.5 * HOUR
 
 /** The first content item of period 401 has the id 40101. A period can have up to 50 content items. */

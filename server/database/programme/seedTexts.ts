@@ -62,7 +62,7 @@ export const COACH_COMMENT = '你先照顾了自己的情绪，再去回应孩�
 
 const OCCUPATIONS = ['会计', '护士', '工程师', '全职带娃', '个体经营']
 const FAMILIES = ['一家三口', '两个孩子，奶奶帮忙接送', '一家三口，爸爸常出差']
-/** A student who has repeated the programme has first taken part in an earlier period. */
+/** When students first took part in the programme, and how often they have repeated it. */
 const STUDY_HISTORIES = [
   { firstSession: '16届', repeatCount: 2 },
   { firstSession: '20届', repeatCount: 1 },
@@ -88,7 +88,7 @@ export const createProfileFields = (studentName: string, variant: number) => ({
   ...selectOption(CHILDREN, variant),
 })
 
-/** With or without the "of" (的) that can stand between the child and the relative. */
+/** Matches the relative in a name such as "晨晨爸爸", with the "of" (的) that some names have before it. */
 const RELATIVE = /的?(妈|爸|奶奶|小姨|外婆|外公)/
 
 /**

@@ -93,21 +93,24 @@ const SEEDS: Array<{ activityId: number; tickets: TicketSeed[] }> = [
   },
 ]
 
-/** Each activity has 100 ids: the first half for the orders of tickets, and the second half for exchanges. */
 const FIRST_ORDER_ID = 20_000
 const IDS_PER_ACTIVITY = 100
+/** Of the ids of an activity, the first half is for the orders of tickets, and the second half for exchanges. */
 const FIRST_EXCHANGE_INDEX = 50
 
-/**
- * The dates of the orders, in days before the start of the activity. If the activity hasn't started yet, these are days
- * before today.
- */
-const FIRST_ORDER_DAYS_BEFORE = 3
-const EXCHANGE_DAYS_BEFORE = 2
-/** In the seed data, each ticket was ordered a bit earlier than the one above it. */
-const DAYS_BETWEEN_ORDERS = 0.37
+// These days are counted back from the start of the activity, or from today if it hasn't started yet.
 
-/** Nobody has tickets to both a current and an upcoming activity, so the upcoming ones have other buyers. */
+/** How many days earlier the first ticket in a list was ordered. */
+const FIRST_ORDER_DAYS_BEFORE = 3
+/** How many days earlier each further ticket was ordered than the one above it. */
+const DAYS_BETWEEN_ORDERS = 0.37
+/** How many days earlier vouchers were exchanged for tickets. */
+const EXCHANGE_DAYS_BEFORE = 2
+
+/**
+ * The index of the first buyer of tickets to upcoming activities. These have other buyers than current activities,
+ * because nobody has tickets to both.
+ */
 const FIRST_BUYER_OF_UPCOMING = 50
 
 export const createOnlineTickets = (db: Database): ClassTicket[] =>

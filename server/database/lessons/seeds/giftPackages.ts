@@ -8,8 +8,9 @@ export interface SeedGiftPackage {
   seedCourses: SeedLesson[]
 }
 
-/** The ids of the packages. In the family class, the homework for a course unlocks the next one. */
+/** The `giftId` of the family class, in which the homework for a course unlocks the next one. */
 export const FAMILY_CLASS_ID = 1
+/** The `giftId` of a package of stories for children. In spite of its name (成长营), it isn't a training camp. */
 export const GROWTH_CAMP_ID = 2
 
 const familyClassCourses: SeedLesson[] = [
@@ -94,7 +95,6 @@ const familyClassCourses: SeedLesson[] = [
   },
 ]
 
-/** Stories for children. In spite of its name (成长营), the package isn't a training camp. */
 const growthCampCourses: SeedLesson[] = [
   {
     id: 2201,
