@@ -17,10 +17,10 @@ const { setResponses } = useFakeServer()
 
 const HABITS_RESPONSE = success({ selfCheckHabitPojoList: [{ groupId: 1, selfCheckHabitList: [{ id: 11 }] }] })
 const REJECTED_RESPONSE = { code: 1, msg: '自检表不存在' }
-/** After a rejection, the page stays open for this time, so that the user can read the server's message. */
+/** How long the page stays open after a rejection, so that the user can read the server's message. */
 const CLOSE_DELAY_MS = 1500
 
-/** Counts how often the page has closed itself. */
+/** Spies on `back`, with which the page closes itself. */
 let backSpy: MockInstance<typeof navigation.back>
 
 beforeEach(() => {

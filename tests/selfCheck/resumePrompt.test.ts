@@ -2,6 +2,7 @@
 
 import { beforeEach, expect, test, vi } from 'vitest'
 import { SELF_CHECK_SEX } from '@/apis/records/selfCheck'
+// The names on the left are those of the platform.
 import {
   getHistoryCheckData as getDraft,
   saveCheckData as saveStepSelection,
@@ -24,7 +25,7 @@ const HEIGHT = 171
 const openFinalStep = () =>
   runInPage(useFinalStep, { query: { sex: SELF_CHECK_SEX.MALE, nextPageObj: { friendId: TARGET.friendId } } })
 
-/** Contains a submission until the app knows its result. */
+/** Returns the store that contains a submission until the app knows its result. */
 const getSubmissionStore = () => createAttemptStore(getCheckKey(TARGET))
 const loseSubmissionResponse = () => getSubmissionStore().set({ content: {}, sentAt: Date.now() })
 

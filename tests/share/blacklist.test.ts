@@ -2,7 +2,7 @@
 
 import { beforeEach, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
-import { getSeedUser } from '../../server/core/users'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users'
 import { createApiClient } from '../support/apiClient'
 
 let db: Database
@@ -10,20 +10,30 @@ beforeEach(() => {
   db = new Database()
 })
 
-const blacklist = (userId: number) =>
-  createApiClient('main', db)('addHomeworkBlacklist', { blackUserId: userId, reason: '' })
+/** Blacklists a user, as the user `main`, who is a moderator. */
+function blacklist(userId: number) {
+  const callApiAsModerator = createApiClient('main', db)
+  return callApiAsModerator('addHomeworkBlacklist', { blackUserId: userId, reason: '' })
+}
+
+/** Asks the server, as this user, whether they are blacklisted. */
+function checkIsBlacklisted(user: SeedUserKey) {
+  const callApi = createApiClient(user, db)
+  return callApi('writeHomeworkBlacklistCheck')
+}
 
 test('a blacklisted user may not write homework, and others still may', async () => {
   await blacklist(getSeedUser(db, 'learner').userId)
-  expect(await createApiClient('learner', db)('writeHomeworkBlacklistCheck')).toBe(true)
-  expect(await createApiClient('customer', db)('writeHomeworkBlacklistCheck')).toBe(false)
+  expect(await checkIsBlacklisted('learner')).toBe(true)
+  expect(await checkIsBlacklisted('customer')).toBe(false)
 })
 
 test('moderators can’t blacklist themselves', async () => {
   await expect(blacklist(getSeedUser(db, 'main').userId)).rejects.toThrow('不能拉黑自己')
-  expect(await createApiClient('main', db)('writeHomeworkBlacklistCheck')).toBe(false)
+  expect(await checkIsBlacklisted('main')).toBe(false)
 })
 
 test('only existing users can be blacklisted', async () => {
-  await expect(blacklist(1)).rejects.toThrow('用户不存在')
+  const MISSING_USER_ID = 1
+  await expect(blacklist(MISSING_USER_ID)).rejects.toThrow('用户不存在')
 })

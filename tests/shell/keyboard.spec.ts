@@ -1,3 +1,5 @@
+/** The keyboard of the phone must not cover what the user types. */
+
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 

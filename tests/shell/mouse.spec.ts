@@ -1,4 +1,4 @@
-/** With a mouse, users can drag what scrolls sideways, as with a finger. */
+/** Users can drag what scrolls sideways with a mouse, as with a finger. */
 
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'

@@ -1,3 +1,5 @@
+/** The frame around each page: the notice after an error, and the element that scrolls. */
+
 import { afterEach, expect, test, vi } from 'vitest'
 import { h, onMounted, ref } from 'vue'
 import { onShow, onUnload, relaunch, topPage, usePage } from '@/navigation'

@@ -1,3 +1,5 @@
+/** The options of the app's pages, such as titles and buttons, which are in the page table. */
+
 import { afterEach, expect, test, vi } from 'vitest'
 import { LOGIN_PAGE, tabItems } from '@/navigation/appConfig'
 import { getPageOptions, getPagePaths } from '@/navigation/pageTable'

@@ -34,7 +34,7 @@ test('a saved address is used, even if the amounts for the previous one arrive l
   expect(page.getDelivery()).toEqual(DELIVERY_TO_HANGZHOU)
 })
 
-describe('if the only address is in Ürümqi, and is not the default one', () => {
+describe('if the only address, in Ürümqi, is not the default one', () => {
   let shop: MockShop
   let page: CheckoutPage
   let hangzhouAddress: Address
@@ -54,11 +54,11 @@ describe('if the only address is in Ürümqi, and is not the default one', () =>
     shop.dropRequests('getConfirmAnOrderTemplate')
   }
 
-  test('this address is used', () => {
+  test('the only address is used', () => {
     expect(page.getDelivery()).toEqual(DELIVERY_TO_URUMQI)
   })
 
-  test('this address stays selected if the freight for another one cannot be loaded', async () => {
+  test('the only address stays selected if the freight for another one cannot be loaded', async () => {
     addHangzhouWithoutFreight()
     await page.chooseAddress(HANGZHOU.addressId)
     expect(getToastText()).toBe('网络异常，请稍后再试!')

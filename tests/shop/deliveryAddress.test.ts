@@ -50,7 +50,7 @@ test('the user can choose another address', async () => {
   expect(getDelivery()).toEqual(DELIVERY_TO_URUMQI)
 })
 
-// A choice normally lasts until the page is loaded again. Only after the user has saved an address on the address page,
+// A choice normally lasts until the page is loaded again. But once the user has saved an address on the address page,
 // the page keeps that address, or the one that the user chooses later.
 test('when the user returns from the address page without a change, the default address is selected again', async () => {
   await chooseUrumqi()

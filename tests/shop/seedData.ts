@@ -3,7 +3,7 @@
  * `server/database/shop`, change these copies as well. Prices are in yuan.
  */
 
-/** Has several SKUs, from 39 to 89 yuan. The last one is sold out. */
+/** A product with several SKUs, from 39 to 89 yuan. The last one is sold out. */
 export const TEDDY_BEAR = { goodsId: 101, mediumSkuId: 1012 }
 export const PLATE = { goodsId: 103, skuId: 1031, price: 50, freight: 8.5, stock: 80 }
 export const PICTURE_BOOKS_ID = 104
@@ -11,7 +11,7 @@ export const PICTURE_BOOKS_ID = 104
 export const LODGING = { goodsId: 105, feeSkuId: 1051, doubleRoomSkuId: 1052, mealsSkuId: 1053 }
 /** The delivery is free, except to remote provinces. */
 export const HEIGHT_CHART = { goodsId: 106, skuId: 1061, price: 9.9 }
-/** Needs no delivery. */
+/** A product that needs no delivery. */
 export const EBOOK = { goodsId: 110, skuId: 1101, price: 6 }
 export const WITHDRAWN_HAT = { skuId: 1251 }
 
@@ -20,7 +20,7 @@ export const WITHDRAWN_HAT = { skuId: 1251 }
 /** The default address. */
 export const HANGZHOU = { addressId: 1, recipient: '陆晓雯', region: '浙江省杭州市西湖区' }
 export const CHENGDU = { addressId: 2, region: '四川省成都市武侯区' }
-/** In a remote province. */
+/** An address in a remote province. */
 export const URUMQI = { addressId: 3, region: '新疆维吾尔自治区乌鲁木齐市天山区' }
 
 /** The address of the user `customer`, also in a remote province. */
@@ -44,5 +44,5 @@ export const NEW_ADDRESS = {
 export const CANCELED_ORDER_ID = 7001
 export const UNPAID_ORDER_ID = 7002
 export const SHIPPED_ORDER_ID = 7004
-/** Expired, because the user didn't pay in time. */
+/** An order that the server has closed, because the user didn't pay in time. */
 export const CLOSED_ORDER_ID = 7006

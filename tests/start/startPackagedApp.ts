@@ -3,7 +3,7 @@ import { stubNativeBridge } from '../support/nativeBridge'
 
 export interface StartOptions {
   os?: 'android' | 'ios'
-  /** By default, the user with the token "A" is logged in. */
+  /** Whether a user is logged in, with the token "A". True by default. */
   isLoggedIn?: boolean
   /** The link with which another app has opened this one, or the result of a payment. */
   launchArguments?: string

@@ -1,3 +1,5 @@
+/** How browser tests pick photos, from the album or with the browser's file dialog. */
+
 import type { FileChooser, Page } from '@playwright/test'
 import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
 

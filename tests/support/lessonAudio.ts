@@ -1,4 +1,4 @@
-/** For tests in which a user listens to a lesson, and opens other pages meanwhile. */
+/** Plays a lesson in browser tests, and finds out whether it is still playing on other pages. */
 
 import { expect, type Page } from '@playwright/test'
 import type { StartOptions } from './app.ts'

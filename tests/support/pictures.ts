@@ -1,3 +1,5 @@
+/** How browser tests read the pictures that the app saves, and give the app access to the album and the camera. */
+
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import type { Page } from '@playwright/test'

@@ -18,7 +18,7 @@ const VEGETABLE_COURSE_ID = 7103
 const MAIN_ORDER_ID = 31_001
 /** The value of `buyType` for the purchase of a team column. */
 const TEAM_COLUMN_BUY_TYPE = 2
-/** With this value of `type`, the list contains only the columns that the user has bought. */
+/** The value of `type` with which the list contains only the columns that the user has bought. */
 const BOUGHT_ONLY = 1
 /** The code of the response if the user has too few coins. */
 const TOO_FEW_COINS = 2

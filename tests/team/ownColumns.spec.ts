@@ -1,8 +1,10 @@
+/** The pages with the team columns that a user has bought. */
+
 import type { SeedUserKey } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { getButtonOnScreen, tapOnScreen } from '../support/pageActions.ts'
 
-/** Reverses the list below it. The button has this label only while the newest lessons come first. */
+/** The button that reverses the list below it. It has this label only while the newest entries come first. */
 const REVERSE_BUTTON = '倒序'
 const HOME_PAGE = /index\/Index/
 

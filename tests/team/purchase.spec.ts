@@ -18,7 +18,7 @@ const ROPE_COURSE_ID = '7202'
 const TEAM_COURSE_TYPE = '16'
 /** What all beans of the user are worth in yuan. The user pays a part of the price with them. */
 const BEANS_IN_YUAN = '33.90'
-/** Repeated, because homework needs at least 100 characters. */
+/** A valid homework. The text is repeated, because homework needs at least 100 characters. */
 const HOMEWORK = '今晚全家在客厅跟着拍手的节奏跳了二十下，孩子第一次连着跳过了三个。'.repeat(4)
 
 const BUY_BUTTON = /立即购买/

@@ -1,3 +1,5 @@
+/** The page on which users rate their assistant and the class. */
+
 import { expect, test } from 'vitest'
 import { RequestError } from '@/apis/http'
 import type { Rating } from '@/apis/records/tickets'

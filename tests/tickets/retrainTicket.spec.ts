@@ -1,4 +1,4 @@
-/** On the older sign-up form, users buy a ticket to attend a class again, or exchange a voucher for a ticket. */
+/** The older sign-up form, on which users buy a ticket to attend a class again, or exchange a voucher for a ticket. */
 
 import { TICKET_TYPE } from '../../src/apis/records/tickets.ts'
 import { OFFLINE_ACTIVITY_ID } from '../../server/database/practice/activitySeeds.ts'

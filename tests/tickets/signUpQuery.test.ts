@@ -1,3 +1,5 @@
+/** How the sign-up form for a class reads the query of its link. */
+
 import { expect, test } from 'vitest'
 import { INTRO_STATUS } from '@/apis/records/classSignUp'
 import { ACTIVITY_TYPE } from '@/apis/records/tickets'

@@ -1,3 +1,5 @@
+/** The page on which a salesperson signs up students for activities, and postpones their tickets. */
+
 import { expect, test } from 'vitest'
 import { STUDENT_TICKET_STATUS } from '@/apis/records/studentOrders'
 import { useStudent } from '@/pages/profile/studentList/useStudent'

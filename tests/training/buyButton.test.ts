@@ -1,3 +1,5 @@
+/** The buy button on the page of a ticket, which counts down to the start of the sale. */
+
 import { describe, expect, test } from 'vitest'
 import {
   BUY_MESSAGE,

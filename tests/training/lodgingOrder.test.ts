@@ -28,8 +28,8 @@ describe('the items', () => {
   })
 
   test.each([
-    { item: { itemAmountSnapshot: 0, amount: 3 }, amount: '0.00', rule: '`itemAmountSnapshot` first, even if it is 0' },
-    { item: { itemAmount: 4.5 }, amount: '4.50', rule: '`itemAmount` if there is no snapshot, as in older orders' },
+    { item: { itemAmountSnapshot: 0, amount: 3 }, amount: '0.00', rule: 'its `itemAmountSnapshot`, even if that is 0' },
+    { item: { itemAmount: 4.5 }, amount: '4.50', rule: 'its `itemAmount` if there is no snapshot, as in older orders' },
     { item: { amount: 'x' }, amount: '0.00', rule: '0 if the amount is not a number' },
   ])('the amount of an item is $rule', ({ item, amount }) => {
     expect(toLodgingOrderView({ orderItems: [item] }).others).toEqual([{ name: '费用项', amount, kind: 'other' }])

@@ -13,7 +13,7 @@ import { createApiClient } from '../support/apiClient'
 import { createTicketBuyer, getIdentity, toCompanionFields } from './ticketBuyer'
 
 const { ON_SALE, EXAM } = TRAINING_ID
-/** In yuan, for one person. */
+/** The price for one person, in yuan. */
 const ON_SALE_PRICE = 1980
 
 let db: Database

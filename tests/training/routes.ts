@@ -1,3 +1,5 @@
+/** Routes of pages for trainings, their orders, and electronic tickets. */
+
 import { profilePage } from '../support/routes.ts'
 
 /** The page of a ticket, from which the user buys it. For the ids, see `TRAINING_ID`. */

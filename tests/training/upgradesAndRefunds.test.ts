@@ -59,7 +59,7 @@ describe('upgrades', () => {
 })
 
 describe('refunds for an order with two tickets', () => {
-  /** In yuan, for one person. */
+  /** The price for one person, in yuan. */
   const PRICE = 1980
   let ticketsLeftBefore: number
   beforeEach(async () => {

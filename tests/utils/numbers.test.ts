@@ -15,8 +15,8 @@ test.each([
 test.each([
   { count: 9999, next: 10_000 },
   { count: '12', next: 13 },
-  { count: '1.0万', next: '1.0万' },
-])('incrementCount changes $count to $next, because it adds nothing to a rounded count', ({ count, next }) => {
+  { count: '1.0万', next: '1.0万' }, // One more makes no difference to a rounded count.
+])('incrementCount changes $count to $next', ({ count, next }) => {
   expect(incrementCount(count)).toBe(next)
 })
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { truncate, truncateFrom, truncateName } from '@/utils/truncate'
 
-/** Unlike `truncate`, `truncateFrom` also adds "..." to a text of exactly the maximum length. */
+/** `truncateFrom` also adds "..." to a text of exactly the maximum length, and `truncate` doesn't. */
 test.each([
   { case: 'a shorter text', text: '一二', truncated: '一二', truncatedFrom: '一二' },
   { case: 'a text of exactly three characters', text: '一二三', truncated: '一二三', truncatedFrom: '一二三...' },

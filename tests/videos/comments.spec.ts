@@ -15,7 +15,7 @@ import {
   VIDEOS,
 } from './feedActions.ts'
 
-/** On a computer, a right click does what a long press does on a phone. */
+/** The options of a click that takes the place of a long press. On a computer, this is a right click. */
 const LONG_PRESS = { button: 'right' } as const
 
 /** A comment on `VIDEOS.bedtime` in the seed data. It has two replies, and its author isn't the user `main`. */

@@ -20,9 +20,9 @@ const { videoCollectionList } = vi.mocked(videosApi)
 /** `runInPage` logs this user in. */
 const USER_ID = 1
 const OTHER_USER_ID = 2
-/** On the first page of the favorites, which the pager takes over from the grid. */
+/** A video on the first page of the favorites, which the pager takes over from the grid. */
 const INITIAL_VIDEO_ID = 27
-/** On the second page, which the pager loads itself. */
+/** A video on the second page, which the pager loads itself. */
 const CURRENT_VIDEO_ID = 50
 const LOADED_VIDEO_COUNT = 2 * FAVORITES_PER_PAGE
 

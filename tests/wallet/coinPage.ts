@@ -22,7 +22,7 @@ export const logIn = (userId: number) => startSession({ token: `of ${userId}`, u
 /** The response with which the server rejects a payment. */
 export const REJECTION = { code: 1, msg: '凭证有误' }
 
-/** After this time, the page asks the phone for unfinished payments. */
+/** How long after its opening the page asks the phone for unfinished payments. */
 const RESTORE_DELAY_MS = 200
 
 /** Opens the page, and waits until it has asked the phone for unfinished payments. */

@@ -1,4 +1,4 @@
-/** On iOS, users pay with coins, which they buy from Apple. */
+/** Purchases on iOS, where users pay with coins, which they buy from Apple. */
 
 import type { Page } from '@playwright/test'
 import { getSeedUser } from '../../server/core/users.ts'

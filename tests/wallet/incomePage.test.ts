@@ -1,3 +1,5 @@
+/** The page that lists the user's rewards, in money or in beans. */
+
 import { describe, expect, test } from 'vitest'
 import { REWARD_STATE, REWARD_TYPE } from '@/apis/records/wallet'
 import { getCurrentPath } from '@/navigation'

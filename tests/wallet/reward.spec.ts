@@ -26,7 +26,7 @@ const COLUMN_NAME = '一家人的餐桌'
  * reward. 8 yuan are donated, and the reward is 30 percent of what remains: (46.40 - 8) * 0.3 = 11.52.
  */
 const REWARD = '¥11.52'
-/** Contains characters with a special meaning in addresses. */
+/** A name with characters that have a special meaning in addresses. */
 const FRIEND_NAME = '暖&暖=100%'
 
 test("a user invites a friend with a poster, and gets a reward for the friend's order", async ({

@@ -86,13 +86,17 @@ describe("a teacher's balance of beans", () => {
     expect(await loadLedgerBalance()).toBe(teacher.beans)
   }
 
+  /** Orders the column through the teacher's link, and pays. */
+  async function buyThroughTeachersLink(buyer: SeedUserKey) {
+    const order = await orderColumn(buyer, { promoteId: getUserId('teacher') })
+    payOrder(db, order)
+  }
+
   test('the balance grows when somebody else orders through the link, and pays', () =>
-    expectBalanceChange(REWARD, async () =>
-      payOrder(db, await orderColumn('customer', { promoteId: getUserId('teacher') })),
-    ))
+    expectBalanceChange(REWARD, () => buyThroughTeachersLink('customer')))
 
   test('the balance does not grow when the teacher orders through their own link', () =>
-    expectBalanceChange(0, async () => payOrder(db, await orderColumn('teacher', { promoteId: getUserId('teacher') }))))
+    expectBalanceChange(0, () => buyThroughTeachersLink('teacher')))
 
   test('the balance grows with a tip for a comment', () => {
     const comments = getAllPosts(db).flatMap((post) => post.comments)

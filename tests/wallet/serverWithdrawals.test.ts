@@ -7,7 +7,10 @@ import { getSeedUser } from '../../server/core/users'
 import { approveWithdrawal, rejectWithdrawal } from '../../server/database/wallet/withdrawals'
 import { createApiClient } from '../support/apiClient'
 
-/** In a request for a withdrawal, `rewardType` says where the money goes. In all others, it is one of `REWARD_TYPE`. */
+/**
+ * The fields of a request for a withdrawal. Its `rewardType` says where the money goes. In all other requests,
+ * `rewardType` is a `REWARD_TYPE`.
+ */
 const TO_WECHAT = { rewardType: WITHDRAWAL_METHOD.WECHAT }
 const TO_ALIPAY = { rewardType: WITHDRAWAL_METHOD.ALIPAY, name: '陆晓雯', account: 'lu@example.com' }
 

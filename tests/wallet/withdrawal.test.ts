@@ -49,7 +49,9 @@ describe('opening the withdrawal page', () => {
   })
 })
 
-/** Before it submits a withdrawal, the app asks `myReward` whether an earlier one is under review (`locked`). */
+/**
+ * The app first asks `myReward` whether an earlier withdrawal is under review (`locked`), and then submits this one.
+ */
 describe('submitting a withdrawal', () => {
   test('a double tap sends the withdrawal once, and the app shows the reason for a rejection', async () => {
     const SILENT_CODE = 201 // For this code, the app usually shows no message.
