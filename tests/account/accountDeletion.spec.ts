@@ -57,7 +57,7 @@ test('a user deletes their account, logs in again and cancels the deletion', asy
 
   await test.step('log in again, which leads to the same page', async () => {
     await tap(page, '返回登录')
-    await tap(page, '同意') // Leaving the account has removed the consent from the phone.
+    await tap(page, '同意') // The previous tap has also removed the consent to the legal texts.
     await fillField(page, '请输入手机号码', user.telephone)
     await enterSmsCode(page, server, user.telephone)
     await tap(page, '登录')

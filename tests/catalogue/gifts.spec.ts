@@ -2,6 +2,7 @@
 
 import { CONTENT_SOURCE } from '../../src/apis/contentSource.ts'
 import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
+import { MAX_CLAIMS } from '../../server/database/catalogue/gifts.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import {
@@ -42,7 +43,7 @@ test('a user shares a course, and a friend claims it', async ({ startApp, server
   await test.step('the friend opens the link on another phone, and has to log in', async () => {
     await startApp() // `page` stays the same, but loses everything that the giver's phone has stored.
     await page.goto(server.url + link)
-    await expectText(page, '还剩5个名额，赶快领取')
+    await expectText(page, `还剩${MAX_CLAIMS}个名额，赶快领取`)
     await tap(page, '立即抢读')
     await logIn(page, server, friend.telephone)
   })
@@ -66,7 +67,7 @@ test('a user shares a course, and a friend claims it', async ({ startApp, server
 
   await test.step('a friend who already has the course can open it with the same link', async () => {
     await page.goto(server.url + link)
-    await expectText(page, new RegExp(`领取记录1/5\\s*${friend.nickName}`))
+    await expectText(page, new RegExp(`领取记录1/${MAX_CLAIMS}\\s*${friend.nickName}`))
     await tap(page, '立即抢读')
     await expect(page).toHaveURL(new RegExp(`CourseDetail\\?courseId=${COURSE_ID}`))
   })

@@ -3,6 +3,7 @@
 import { expect, test } from 'vitest'
 import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE } from '@/apis/records/circleMessages'
 import { OPERATION } from '@/apis/records/circle'
+import type { CodeOf } from '@/utils/codes'
 import type { SeedUserKey } from '../../server/core/users'
 import { countUnreadMessages, getMessagesTo } from '../../server/database/circle/messages'
 import { getStudyRecords } from '../../server/database/programme/studyRecords'
@@ -31,7 +32,7 @@ async function setUpMessages() {
    * Loads the messages, which marks them as read. Returns the `MESSAGE_EVENT` of each message about the post, in the
    * order of the constants above.
    */
-  async function loadEvents(user: SeedUserKey, filter?: number): Promise<number[]> {
+  async function loadEvents(user: SeedUserKey, filter?: CodeOf<typeof MESSAGE_FILTER>): Promise<number[]> {
     const messages = await callAs(user, 'messageList', { ...FIRST_50_ROWS, type: filter })
     const messagesAboutPost = messages.filter((message) => message.postId === postId)
     return messagesAboutPost.map(({ contentType }) => contentType).sort((a, b) => a - b)

@@ -10,9 +10,13 @@ import { getButton, renderOnPage } from '../support/renderOnPage'
 vi.mock('@/store/gate')
 
 test.each([
-  { user: 'a moderator, who has a menu, is', isCaretaker: true, isAsked: true },
-  { user: 'another user, who has none, is not', isCaretaker: false, isAsked: false },
-])('after a long press on the avatar, $user asked for a login or phone number', async ({ isCaretaker, isAsked }) => {
+  {
+    result: 'a moderator, who can open a menu, is asked for a login or phone number',
+    isCaretaker: true,
+    isAsked: true,
+  },
+  { result: 'another user, who has no menu, is asked for nothing', isCaretaker: false, isAsked: false },
+])('after a long press on the avatar, $result', async ({ isCaretaker, isAsked }) => {
   vi.mocked(requireLoginAndPhoneNumber).mockReset().mockReturnValue(false)
   const post: CirclePostDetail = { forumId: 1, postUserId: 1, picked: 0, postStatus: POST_STATUS.NORMAL, isCaretaker }
   await renderOnPage(() => h(PostAuthor, { postId: 1, post }))

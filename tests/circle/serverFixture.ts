@@ -34,7 +34,7 @@ export function createServerWithPost() {
     const { circlePostVoList } = await callAs(viewer, 'getNewestPostsList', FIRST_50_ROWS)
     return circlePostVoList
   }
-  /** Returns the new post's row in the feed. A hidden post has one too, because the app filters them out itself. */
+  /** Returns the new post's row in the feed. The feed also contains hidden posts, because the app removes them itself. */
   const loadPostRow = async (viewer?: SeedUserKey) => (await loadFeed(viewer)).find((post) => post.postId === postId)
   const loadPostPage = () => callAs(READER, 'postDetails', { postId, ...FIRST_50_ROWS })
 

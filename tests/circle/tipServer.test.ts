@@ -57,7 +57,7 @@ test('a post that has reached the limit accepts no more tips', async () => {
   await expect(tipWithCoins({ resourceId: WELCOME_POST_ID })).rejects.toThrow('已达感恩上限')
 })
 
-test('posts can be opened after a post of the seed data was deleted for which others have tipped', async () => {
+test('after a post with tips was deleted, other posts can still be opened', async () => {
   const { db, loadPostPage } = createServer()
   deletePost(db, getPost(db, SLEEP_POST_ID))
   expect(await loadPostPage()).toMatchObject({ gratitudeVOList: [] })

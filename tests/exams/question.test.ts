@@ -3,6 +3,7 @@
 import { describe, expect, test } from 'vitest'
 import { EXAM_QUESTION_TYPE } from '@/apis/records/exams'
 import { getChoiceAfterTap, getChosenOptions, getMark, parseQuestion } from '@/features/exams/questions/question'
+import type { CodeOf } from '@/utils/codes'
 
 const { SINGLE, MULTIPLE, TRUE_FALSE } = EXAM_QUESTION_TYPE
 
@@ -11,7 +12,7 @@ const serializeOptions = (letters: string) =>
   JSON.stringify([...letters].map((letter) => ({ id: letter.charCodeAt(0), label: letter })))
 
 interface QuestionSetup {
-  type: number
+  type: CodeOf<typeof EXAM_QUESTION_TYPE>
   rightLetters?: string
   chosenLetters: string
 }
