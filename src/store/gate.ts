@@ -1,7 +1,7 @@
 /**
  * Checks for actions that need a login, or an account with a phone number. `requireLogin`, `requirePhone` and
- * `requireLoginAndPhoneNumber` return immediately whether the action may go on. If not, they ask the user to log in or to
- * add a phone number, and the caller stops:
+ * `requireLoginAndPhoneNumber` return immediately whether the action may go on. If not, they ask the user to log in or
+ * to add a phone number, and the caller stops:
  *
  *     if (!requireLoginAndPhoneNumber()) return
  */

@@ -1,8 +1,8 @@
 /**
  * Opens the login page. Before an action, use the checks in `gate.ts`. After a failed request, use `openLoginOnError`.
  *
- * The login page could open in a loop: the user leaves it without logging in, the page below loads again, its request is
- * rejected again, and the login page opens again. To prevent this, the login page then stays closed until the user
+ * The login page could open in a loop: the user leaves it without logging in, the page below loads again, its request
+ * is rejected again, and the login page opens again. To prevent this, the login page then stays closed until the user
  * touches the app again.
  */
 
@@ -24,8 +24,8 @@ let isWaitingForTouch = false
 let touchedAt = 0
 
 /**
- * The token that a service has rejected although the rest of the app still accepts the login. While the session has this
- * token, a user who leaves the login page hasn't logged in.
+ * The token that a service has rejected although the rest of the app still accepts the login. While the session has
+ * this token, a user who leaves the login page hasn't logged in.
  */
 let rejectedToken = ''
 

@@ -1,8 +1,8 @@
 import { isRejection } from '@/apis/http'
 
 /**
- * Waits for the response to a request that adds or removes a like or a favorite. Returns whether the server has done so.
- * Throws network errors, because then it remains unknown.
+ * Waits for the response to a request that adds or removes a like or a favorite. Returns whether the server has done
+ * so. Throws network errors, because then it remains unknown.
  */
 export async function wasAccepted(response: Promise<unknown>): Promise<boolean> {
   try {

@@ -10,8 +10,8 @@ const CHINA_OFFSET_MS = 8 * 60 * MINUTE_MS
 const STARTS_WITH_ISO_DATE = /^\d{4}-\d\d-\d\d/
 
 /**
- * Parses an ISO time such as `2024-03-05T19:30:00+08:00`, which may have a space instead of the `T`. Returns NaN for any
- * other format, because browsers don't agree on what other formats mean.
+ * Parses an ISO time such as `2024-03-05T19:30:00+08:00`, which may have a space instead of the `T`. Returns NaN for
+ * any other format, because browsers don't agree on what other formats mean.
  *
  * The server's times contain their time zone. Without one, `Date.parse` reads a time in the zone of the phone, and a
  * date without a time as midnight in UTC. For a date in China, use `parseChinaDate`.

@@ -48,8 +48,8 @@ interface ContentPage {
   path: string
   queryKeys: QueryKey[]
   /**
-   * Without these ids, the content item isn't fully set up yet, and has no route. Some of them aren't part of the query,
-   * and only checked.
+   * Without these ids, the content item isn't fully set up yet, and has no route. Some of them aren't part of the
+   * query, and only checked.
    */
   requiredIds: IdKey[]
 }

@@ -32,7 +32,9 @@ export interface ZarvicRouteScope {
 }
 type Query = Record<string, unknown>
 
-/** The types of resources that a lesson can have. The server calls lessons courses, and also has a resource `COURSE`. */
+/**
+ * The types of resources that a lesson can have. The server calls lessons courses, and also has a resource `COURSE`.
+ */
 const LESSON_RESOURCE_TYPES: ZarvicResourceType[] = ['COURSE', 'VIDEO', 'AUDIO', 'IMG_TEXT']
 
 export const parseLessonQuery = (query: Query) => parseScope(query, LESSON_RESOURCE_TYPES)

@@ -61,8 +61,8 @@ interface MeetingCountdown {
 }
 
 /**
- * Returns the time until a meeting for the meeting's own page. Unlike `formatDuration`, it never contains days: the page
- * says `26小时` rather than `1天2小时`.
+ * Returns the time until a meeting for the meeting's own page. Unlike `formatDuration`, it never contains days: the
+ * page says `26小时` rather than `1天2小时`.
  */
 export function getCountdown(openAt?: string, now = getProgrammeTime()): MeetingCountdown {
   const totalMinutes = countMinutesUntil(parseIsoTime(openAt), now)

@@ -1,7 +1,7 @@
 /**
  * How the class programme differs from other practical classes. The programme is called Zarvic, and the server's codes
- * for it start with `ZV_`. One run of the programme is called a period. The server calls it an activity, so its id is the
- * `activityId`.
+ * for it start with `ZV_`. One run of the programme is called a period. The server calls it an activity, so its id is
+ * the `activityId`.
  */
 
 import type { ZarvicLearningOverview } from '@/apis/records/programme'

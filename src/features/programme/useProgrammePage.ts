@@ -9,7 +9,9 @@ import { toErrorState, type ErrorState, type ErrorStateOptions, type StateTexts 
 import type { PageStateName } from './kit/states'
 
 export interface ProgrammePageOptions<Scope, T> extends ErrorStateOptions {
-  /** The ids from the page's query, or `null` if they are invalid. Then the page shows `invalidEntry` and loads nothing. */
+  /**
+   * The ids from the page's query, or `null` if they are invalid. Then the page shows `invalidEntry` and loads nothing.
+   */
   scope: Scope | null
   /** Shown if the link to the page is invalid, because it lacks an id that the page needs. */
   invalidEntry: StateTexts & { state?: 'forbidden' }
@@ -28,8 +30,8 @@ export interface ProgrammePageOptions<Scope, T> extends ErrorStateOptions {
 }
 
 /**
- * If a reload ends in one of these states, the user must not see the older content any more. After other errors, such as
- * a lost connection, it stays on screen.
+ * If a reload ends in one of these states, the user must not see the older content any more. After other errors, such
+ * as a lost connection, it stays on screen.
  */
 const STATES_WITHOUT_ACCESS: PageStateName[] = ['unauthenticated', 'forbidden', 'outOfScope']
 

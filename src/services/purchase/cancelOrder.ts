@@ -33,8 +33,8 @@ export async function ensureUnpaid(orderNo: number | string | undefined) {
 }
 
 /**
- * Asks the server whether an order is paid. Unlike `ensureUnpaid`, this also finds payments from other phones. Throws if
- * the server can't be asked.
+ * Asks the server whether an order is paid. Unlike `ensureUnpaid`, this also finds payments from other phones. Throws
+ * if the server can't be asked.
  */
 export async function isOrderPaid(purpose: Purpose, order: Omit<ProductPayment, 'state'>): Promise<boolean> {
   const { queryType, isPaidInProductRecord } = purposeSettings[purpose]

@@ -1,6 +1,7 @@
 /**
- * Before a page sells something, it finds out how the user's earlier payments have ended. Without this, the user could pay
- * twice for the same product, or the new order could make the server close an earlier one that the user has just paid.
+ * Before a page sells something, it finds out how the user's earlier payments have ended. Without this, the user could
+ * pay twice for the same product, or the new order could make the server close an earlier one that the user has just
+ * paid.
  *
  * `paymentStates.ts` explains the states of payments and their results, such as `paid` and `confirmed`.
  */

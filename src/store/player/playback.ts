@@ -90,10 +90,10 @@ export function playRecording(recording: Recording) {
   else setItem(createItem(recording), isPlayerPageOpen())
 }
 
-/** Plays the previous item of the list. Unlike `play`, this works on any page, since the lock screen has a button for it. */
+/** Plays the previous item. Unlike `play`, this works on any page, since the lock screen has a button for it. */
 export const playPrevious = () => playNeighbor('prevId')
 
-/** Plays the next item of the list, also on any page. */
+/** Plays the next item, also on any page. */
 export const playNext = () => playNeighbor('nextId')
 
 const NO_NEIGHBOR_MESSAGES = { prevId: '已经是第一篇了', nextId: '已经是最后一篇了' }

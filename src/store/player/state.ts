@@ -37,8 +37,8 @@ export interface Item {
   /** Ids of the list to play through, if the server doesn't know that list itself. */
   resourceIdList: string | ItemId[]
   /**
-   * Whether the user may study the whole course, because it is free or bought. Only then does the app report how much of
-   * it the user has studied.
+   * Whether the user may study the whole course, because it is free or bought. Only then does the app report how much
+   * of it the user has studied.
    */
   courseBeFree: boolean
   /** The training camp that a camp lesson belongs to. */
@@ -118,8 +118,8 @@ export function clearPlayerState() {
 }
 
 /**
- * Calls back when the player starts or resumes after a silence, so that a page can pause its own video or sound. Returns
- * a function that stops this.
+ * Calls back when the player starts or resumes after a silence, so that a page can pause its own video or sound.
+ * Returns a function that stops this.
  */
 export const onPlayerStart = (callback: () => unknown) =>
   watch(

@@ -10,8 +10,8 @@ import { useLikeAction } from './useLikeAction'
 import { useModeration } from './useModeration'
 
 /**
- * The state of a `MessageBoard`: loads the messages about a lesson, and lets users like them and moderators manage them.
- * The server calls the id of a message `homeworkId`.
+ * The state of a `MessageBoard`: loads the messages about a lesson, and lets users like them and moderators manage
+ * them. The server calls the id of a message `homeworkId`.
  */
 export function useMessageBoard(lesson: MessageBoardLesson) {
   const { pkId, type } = lesson

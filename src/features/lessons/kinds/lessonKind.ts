@@ -111,7 +111,7 @@ export interface LessonPosts {
 export const LESSON_WITHDRAWN_NOTICE = { message: '该课程已下架', delayMs: 500 }
 
 /**
- * Returns the order of the list that the user came from, so that "previous" and "next" follow it. By default, the newest
- * lesson comes first.
+ * Returns the order of the list that the user came from, so that "previous" and "next" follow it. By default, the
+ * newest lesson comes first.
  */
 export const getListOrder = ({ order }: Query): 'asc' | 'desc' => (order === 'asc' ? 'asc' : 'desc')

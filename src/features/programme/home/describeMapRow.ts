@@ -73,8 +73,8 @@ function describeContentRow(
   const status = getContentStatus(content, state, now)
   const isUpcomingMeeting = isMeeting(content) && getMeetingState(content, now).key === 'UPCOMING'
 
-  // On a day without a subject, the enrollment profile shows no type. Once submitted, it has a link to the profile instead
-  // of a check mark.
+  // On a day without a subject, the enrollment profile shows no type. Once submitted, it has a link to the profile
+  // instead of a check mark.
   const isStandaloneProfile = isOutsideSubject && content.type === 'INTAKE_QUESTIONNAIRE'
   const linksToProfile = isStandaloneProfile && isDone && canOpen
 

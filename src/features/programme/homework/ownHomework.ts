@@ -78,8 +78,8 @@ export async function wasHomeworkReceived(scope: ZarvicRouteScope, text: string)
 }
 
 /**
- * Call this after the server has rejected homework. If the reason may be that the student has already submitted homework
- * for this content item, this opens the earlier homework. The page with the rejected text stays open below it.
+ * Call this after the server has rejected homework. If the reason may be that the student has already submitted
+ * homework for this content item, this opens the earlier homework. The page with the rejected text stays open below it.
  */
 export async function openSubmittedHomework(scope: ZarvicRouteScope) {
   // The user has already seen why the homework was rejected. If this request fails, a second message wouldn't help.

@@ -15,8 +15,8 @@ import { parseId, toTrimmedText } from '../values'
 type Tab = 'featured' | 'all'
 
 /**
- * Loads the homework that the class has submitted for a content item. One tab lists all of it, and the other one only the
- * featured homework (精选).
+ * Loads the homework that the class has submitted for a content item. One tab lists all of it, and the other one only
+ * the featured homework (精选).
  */
 export function useClassHomework(content: ZarvicContent, context: ZarvicNavigationContext) {
   const selectedTab = ref<Tab>('featured')

@@ -46,8 +46,8 @@ export async function loadStepPaths(formId: string): Promise<string[]> {
  * Returns the path of the page that follows `currentRoute`, or of the first step if there is no `currentRoute`. After
  * the last step comes the page for personal data. Unlike paths, routes don't begin with a slash.
  *
- * Returns `undefined` if `currentRoute` isn't a step of the form. If the form has no steps at all, the user also sees an
- * error.
+ * Returns `undefined` if `currentRoute` isn't a step of the form. If the form has no steps at all, the user also sees
+ * an error.
  */
 export function getNextPath(paths: string[], currentRoute?: string): string | undefined {
   const steps = paths.slice(0, MAX_STEPS)

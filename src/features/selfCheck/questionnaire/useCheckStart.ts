@@ -14,8 +14,8 @@ interface CheckOrigin {
 }
 
 /**
- * Starts a health self-check after a tap on a button. Before that, the user may have to read the form's notice, and then
- * choose whether to continue a draft. `CheckStartDialogs` shows both dialogs.
+ * Starts a health self-check after a tap on a button. Before that, the user may have to read the form's notice, and
+ * then choose whether to continue a draft. `CheckStartDialogs` shows both dialogs.
  */
 export function useCheckStart() {
   const resumePrompt = useResumePrompt()
@@ -52,8 +52,8 @@ export function useCheckStart() {
 
   /** Starts a check about the user. */
   function startOwnCheck(form: SelfCheckForm, { formId, source, promoteId }: CheckOrigin) {
-    // Only the list of forms is restricted to students. Users who have come by an invitation or from another page, which
-    // may send no `source`, can use every form.
+    // Only the list of forms is restricted to students. Users who have come by an invitation or from another page,
+    // which may send no `source`, can use every form.
     const mustBeStudent = source === CHECK_SOURCE.FORM_LIST
     if (mustBeStudent && !canUseForm(form)) return showStudentsOnly()
     const query = {

@@ -12,7 +12,9 @@ interface GroupTexts {
   title: string
   /** Completes the subtitle, which begins with "最近两次自检表对比后" (compared with your previous check). */
   subtitleEnding: string
-  /** Only for the unused field `optionList` of the stored record, where some titles differ: see `storedCategories.ts`. */
+  /**
+   * Only for the unused field `optionList` of the stored record, where some titles differ: see `storedCategories.ts`.
+   */
   optionTitle?: string
 }
 
@@ -22,8 +24,8 @@ export interface Category {
   /** The field of a check that compares the items of the category with those of the previous check. */
   comparisonField: 'itemCount' | 'badHabitCount' | 'goodHabitCount' | 'diseaseCount'
   /**
-   * The position of the category's flag in the field `remark` of a check, such as `1,0,1`. The flag is 1 if the form has
-   * asked for this category. Every form asks for symptoms, so they have no flag.
+   * The position of the category's flag in the field `remark` of a check, such as `1,0,1`. The flag is 1 if the form
+   * has asked for this category. Every form asks for symptoms, so they have no flag.
    */
   askedFlagIndex?: number
   added: GroupTexts
