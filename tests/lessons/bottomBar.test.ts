@@ -11,7 +11,7 @@ import {
 } from '@/features/lessons/bottomBarButtons'
 import { PLATFORM_WRITER_ID } from '@/features/lessons/courseAccess'
 
-/** Has the same shape as the result of `useAction`. */
+/** Creates a mock with the same shape as the result of `useAction`. */
 const createActionMock = () => Object.assign(vi.fn(), { isLocked: ref(false) })
 
 /** The parts of a `LessonDetail` that the buttons need. */

@@ -20,8 +20,8 @@ const LEARNER = 'learner'
 const FRIENDS = ['customer', 'salesperson'] as const
 
 /**
- * The query of a link with which a user invites friends to the second stage. `shareState=1` means that the user has a
- * phone number. All shared links end with `isShare=1`.
+ * Returns the query of a link with which a user invites friends to the second stage. `shareState=1` means that the user
+ * has a phone number. All shared links end with `isShare=1`.
  */
 const getInvitationQuery = (inviterId: number) =>
   `id=${CAMP_ID}&stageId=${SECOND_STAGE_ID}&shareState=1&promoteId=${inviterId}&isShare=1`

@@ -13,7 +13,7 @@ import {
 } from './lessonPages.ts'
 
 const HOMEWORK = '昨晚咳嗽，我按课上说的记了时间，心里踏实多了。'
-/** The text field for homework about the course of a teacher. Its placeholder names the shortest length. */
+/** Returns the text field for homework about the course of a teacher. Its placeholder names the shortest length. */
 const getTextField = (page: Page) => getTopPage(page).getByPlaceholder('不能低于15字')
 
 /** Keeps the finger on the author's avatar until the menu appears. */

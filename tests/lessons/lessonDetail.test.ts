@@ -38,7 +38,7 @@ const HOME_TAB = 'pages/index/Index'
 const LESSON_ID = 5
 const NEXT_LESSON_ID = 6
 
-/** Longer than the page stays open after an error that opens the home tab. */
+/** After this time, an error that opens the home tab has done so. */
 const LEAVE_TIME_MS = 2000
 
 /** A code to which the app doesn't react in any special way. */

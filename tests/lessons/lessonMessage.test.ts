@@ -27,7 +27,7 @@ vi.mock('@/apis/lessons', () => ({
 
 const WRITE_PAGE = 'pages/home/replyMessage/replyMessage'
 const TEACHER_COURSE: Query = { id: '2041', type: 'course', teacher: '102' }
-/** Has more than the 15 characters that a message about the course of a teacher needs. */
+/** A text with more than the 15 characters that a message about the course of a teacher needs. */
 const MESSAGE = '孩子今天自己收拾了书包，我在旁边数到了一百。'
 
 const openWritePage = (query: Query) => runInPage(() => useLessonMessage(usePage().query), { path: WRITE_PAGE, query })
@@ -41,7 +41,10 @@ const getSentMessages = () => vi.mocked(sendMessage).mock.calls.map(([fields]) =
 
 /** A code to which the app doesn't react in any special way. */
 const ORDINARY_CODE = 1
-/** `needsNoMessage`: the request itself shows no message, so the page has to. */
+/**
+ * Creates an error for a request that the server rejects. With `needsNoMessage`, the request itself shows no message,
+ * so the page has to.
+ */
 const createRejection = (code: number) => new RequestError('服务器的说明', 'rejected', { code, needsNoMessage: true })
 
 beforeEach(() => {

@@ -22,7 +22,7 @@ export const expectLesson = (page: Page, title: string) =>
 export const scrollToMessages = (page: Page, heading: '学员作业' | '用户留言') =>
   getTopPage(page).getByRole('heading', { name: heading }).scrollIntoViewIfNeeded()
 
-/** The video of the lesson. The text below can contain further videos. */
+/** Returns the video of the lesson. The text below it can contain further videos. */
 export const getVideo = (page: Page) => getTopPage(page).locator('video').first()
 export const getVideoTime = (page: Page) => getVideo(page).evaluate((video: HTMLVideoElement) => video.currentTime)
 export const isVideoPaused = (page: Page) => getVideo(page).evaluate((video: HTMLVideoElement) => video.paused)

@@ -51,7 +51,7 @@ async function openBoard({ isProgrammeLesson = false } = {}) {
   return { ...board, getMessage }
 }
 
-/** From now on, the app reports likes to a campaign. */
+/** Makes the user take part in a campaign, to which the app then reports likes. */
 function joinCampaign() {
   setCurrentCampaign('1')
   storeTaskCodes()

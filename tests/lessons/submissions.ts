@@ -7,10 +7,10 @@ import { getCampProgress } from '../../server/database/lessons/campProgress.ts'
 import { getTopPage, tap } from '../support/pageActions.ts'
 import { defineSubmissions, type SubmissionCase } from '../support/defineSubmissions.ts'
 
-/** Has the 100 characters that a message needs. */
+/** A text with the 100 characters that a message needs. */
 const MESSAGE = '今晚我们把客厅的灯调暗了，孩子自己去拿了绘本。'.repeat(5)
 
-/** `pageQuery` tells the page for writing what the message is about. */
+/** Creates the submission of a message. `pageQuery` tells the page for writing what the message is about. */
 const createMessageCase = (title: string, pageQuery: string): SubmissionCase => ({
   title,
   path: `/pages/home/replyMessage/replyMessage?${pageQuery}`,

@@ -75,7 +75,10 @@ describe('after a failed login in WeChat', () => {
   const PERMISSION_DURATION_MS = 5 * 60_000
   const ROUTE = 'pages/live/entry?liveId=9'
 
-  /** The login fails at `failedRoute`, and the user enters room 9 after `waitMs`. */
+  /**
+   * Lets the login fail at `failedRoute`, and the user enter room 9 after `waitMs`. Returns whether the user may enter
+   * as a guest, and whether the route is still stored.
+   */
   function enterAfterFailedLogin(failedRoute: string, waitMs = 0) {
     vi.useFakeTimers({ toFake: ['Date'] })
     storeFailedLogin(failedRoute)

@@ -62,13 +62,16 @@ function startReplay({ isAndroid = true, ossUrl = '' } = {}) {
 }
 type TestReplay = ReturnType<typeof startReplay>
 
-/** The player jumps to the start, and stays there until the app starts a recovery. */
+/** Makes the player jump to the start, and stay there until the app starts a recovery. */
 async function jumpToStart({ emitProgress }: TestReplay) {
   emitProgress(0.4)
   await advanceTime(CONFIRM_RESET_MS)
 }
 
-/** The player jumps to the start. Its replacement reaches the old position, but jumps as well. The app gives up. */
+/**
+ * Starts a replay whose player jumps to the start. The new player reaches the old position, but then jumps as well, so
+ * the app gives up.
+ */
 async function startReplayThatJumpsTwice() {
   const replay = startReplay()
   await jumpToStart(replay)

@@ -14,8 +14,8 @@ const SYSTEM_INFO = { brand: 'Samsung', system: 'Android 13' }
 export const PHONE = { brand: 'samsung', androidMajor: 13, network: '4g' }
 
 /**
- * Call this at the top of a test file. Before each test, it simulates an Android phone on which the diagnostics are on.
- * It also resets all modules, because those of the diagnostics keep the records in memory. So a test has to load these
+ * Simulates an Android phone on which the diagnostics are on, before each test. Call this at the top of a test file. It
+ * also resets all modules, because those of the diagnostics keep the records in memory. So a test has to load these
  * modules itself, with `await import(…)`.
  */
 export function setUpDiagnostics() {

@@ -31,7 +31,7 @@ const PRODUCT_OF_OLDER_ORDER = '彩虹分格餐盘'
 test.use(WITHOUT_ANIMATIONS)
 test.describe.configure({ timeout: 90_000 }) // Most of these tests open two web apps: ours and that of the live rooms.
 
-/** The web page of the live room, in its frame. */
+/** Returns the frame that contains the web page of the live room. */
 const getRoom = (page: Page) => getTopPage(page).frameLocator('iframe')
 const tapInRoom = (page: Page, name: string) => getRoom(page).getByRole('button', { name }).first().click()
 

@@ -25,7 +25,7 @@ const FULL_PRICE_BUTTON = /^立即支付.¥129$/
 /** After a payment, the app shows a message for 1.5 seconds before it opens the page again. */
 const MS_UNTIL_PAGE_REOPENS = 2000
 
-/** The dialog after a purchase. It shows the assistant whom the buyer can contact. */
+/** Returns the dialog that shows the buyer's assistant after a purchase. */
 const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
 
 // `startApp` returns this page. The tests move its clock, so that they don't have to wait.

@@ -92,10 +92,15 @@ describe('after a purchase of goods', () => {
     purchaseOptions.getOrderToPay.mockResolvedValue({ orderNo: 'N1', returnsToLiveRoom })
     await getPurchase().pay({ method, amount: '9.90' })
   }
-  /** The live room is a web page, and the only URL that the app opens in these tests. */
+  /**
+   * Whether the app has opened the live room. That is a web page, and the only URL that the app opens in these tests.
+   */
   const hasOpenedLiveRoom = () => phone.calls.includes('openUrl')
 
-  /** A toast says that the payment was successful. The notice above all pages would only repeat that. */
+  /**
+   * Expects that the live room is open, and that a toast says that the payment was successful. The notice above all
+   * pages would only repeat that.
+   */
   function expectReturnToLiveRoom() {
     expect(hasOpenedLiveRoom()).toBe(true)
     expect(feedback.toast?.text).toBe(`「${PRODUCT.name}」支付成功`)

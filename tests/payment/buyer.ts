@@ -49,10 +49,12 @@ export const MONEY_METHODS = PAYMENT_METHODS.filter((method) => method !== 'COIN
 /** The price of the course. For goods it is wrong, but the server calculates the amount itself. */
 const SHOWN_PRICE = '19.90'
 
-export type Buyer = Awaited<ReturnType<typeof createBuyer>>
+export type Buyer = Awaited<ReturnType<typeof startAppAsBuyer>>
 
-/** Starts a test with an empty app on its home page, a fake clock, and a new database. */
-export async function createBuyer(paymentMethod: PaymentMethod) {
+/**
+ * Starts a test with an empty app on its home page, a fake clock, and a new database. Returns what the buyer can do.
+ */
+export async function startAppAsBuyer(paymentMethod: PaymentMethod) {
   const db = new Database()
   const user = getSeedUser(db, 'customer')
   getBankCards(db).push({ ...BOUND_CARD, userId: user.userId, number: '' }) // Payments don't need the number.
@@ -95,8 +97,8 @@ export async function createBuyer(paymentMethod: PaymentMethod) {
       await reportToApp()
     },
     /**
-     * The buyer pays with WeChat. Returns a function that notifies our server. Until then, nothing has to happen here,
-     * because nobody but WeChat knows of the payment. By default, this is about the last order.
+     * Pays with WeChat. Returns a function that notifies our server. Until the test calls it, nobody but WeChat knows
+     * of the payment. By default, this pays the last order.
      */
     payWithoutNotification(productId?: number): () => void {
       const order = productId === undefined ? getNewOrders().at(-1)! : findOrder(productId)
@@ -123,17 +125,20 @@ async function startApp({ userId }: User, os: 'android' | 'ios') {
 interface BuyOptions {
   /** How often the buyer taps each button, by default once. */
   taps?: number
-  /** The buyer buys the whole column instead of the course alone. */
+  /** If true, the buyer buys the whole column instead of the course alone. */
   wholeColumn?: boolean
 }
 
 interface ConfirmOptions {
   taps?: number
-  /** By default, the method with which the buyer always pays. */
+  /** The payment method. By default, this is the one with which the buyer always pays. */
   method?: PaymentMethod
 }
 
-/** What the buyer does up to the payment app or the card page. A purchase with coins is then already complete. */
+/**
+ * Creates the functions with which the buyer gets to the payment app or the card page. A purchase with coins is then
+ * already complete.
+ */
 function createOrderActions(usualMethod: PaymentMethod) {
   /**
    * Taps "立即支付" in the pay sheet. A purchase with coins has a dialog instead. Does nothing if neither is open, because

@@ -46,7 +46,10 @@ function useCoursePage() {
     courseRequest,
     ...useCoursePurchase(courseRequest),
     isConfirming: useCoursePaymentStatus(courseRequest.data),
-    /** Opens once after a purchase, on the page of the course that was bought. */
+    /**
+     * The popup with the buyer's teaching assistant. It opens once after a purchase, on the page of the course that was
+     * bought.
+     */
     assistantPopup: useAssistantPopup(courseRequest.reload),
   }
 }

@@ -17,7 +17,7 @@ import { resetApp } from './resetApp'
 import { phone, resetPhone } from './simulatedPhone'
 import { letAppReact } from './waits'
 
-/** Call this once per file. Each test starts on Android, with empty storage and a fake clock. */
+/** Starts each test on Android, with empty storage and a fake clock. Call this once per file. */
 export function resetAppBeforeEach() {
   beforeEach(() => {
     resetApp()

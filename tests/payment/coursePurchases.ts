@@ -1,7 +1,7 @@
 /** Shared steps of the tests of course purchases. The ids come from the seed data of the mock server. */
 
 import { expect } from 'vitest'
-import { createBuyer, type Buyer, type PaymentMethod } from './buyer'
+import { startAppAsBuyer, type Buyer, type PaymentMethod } from './buyer'
 import { getCoursePage, getPaymentNotice, openCourse, tapButton } from './buyerPages'
 import { returnToApp } from './simulatedPhone'
 import { waitForNextPage, waitForReportTimeout } from './waits'
@@ -23,8 +23,8 @@ export const isCourseConfirming = () => getCoursePage().isConfirming.value
 /** The endpoints that take the money from a bank card or the coins. Their responses contain the result. */
 export const CHARGE_ENDPOINTS = ['payConfirm', 'buyRightnow'] as const
 
-export async function createBuyerOnCoursePage(method: PaymentMethod): Promise<Buyer> {
-  const buyer = await createBuyer(method)
+export async function startAppOnCoursePage(method: PaymentMethod): Promise<Buyer> {
+  const buyer = await startAppAsBuyer(method)
   await openCourse(COURSE_ID)
   return buyer
 }

@@ -22,7 +22,7 @@ import {
   COLUMN_ID,
   COURSE_BOUGHT,
   COURSE_ID,
-  createBuyerOnCoursePage,
+  startAppOnCoursePage,
   getBuyStatus,
   isCourseConfirming,
   OTHER_COURSE_ID,
@@ -32,7 +32,7 @@ import { countPaymentAppStarts, returnToApp, setOs } from './simulatedPhone'
 import { letAppReact, waitForMaxServerDelay, waitForNextPage, waitForNextStatusCheck } from './waits'
 
 test('a second tap orders nothing while the server does not know of the payment', async () => {
-  const buyer = await createBuyerOnCoursePage('WECHAT')
+  const buyer = await startAppOnCoursePage('WECHAT')
   await buyer.buyCourse()
   await buyer.payWithoutReport()
   const notifyServer = buyer.server.hideLastPayment()
@@ -49,7 +49,7 @@ test('a second tap orders nothing while the server does not know of the payment'
 })
 
 test('an unknown result blocks another course at first, but not once the server would know of a payment', async () => {
-  const buyer = await createBuyerOnCoursePage('WECHAT')
+  const buyer = await startAppOnCoursePage('WECHAT')
   await buyer.buyCourse()
   await buyer.returnWithoutReport()
   await openCourse(OTHER_COURSE_ID)
@@ -71,7 +71,7 @@ test('an unknown result blocks another course at first, but not once the server 
 })
 
 test('if the user goes back to WeChat and pays there, buying the course again does not open WeChat again', async () => {
-  const buyer = await createBuyerOnCoursePage('WECHAT')
+  const buyer = await startAppOnCoursePage('WECHAT')
   await buyer.buyCourse()
   await buyer.returnWithoutReport()
   await waitForMaxServerDelay()
@@ -91,7 +91,7 @@ test('if the user goes back to WeChat and pays there, buying the course again do
 test.each(['WECHAT', 'ALIPAY', 'CASHIER'] as const)(
   'a purchase with coins closes the order that was not paid with %s',
   async (method) => {
-    const buyer = await createBuyerOnCoursePage(method)
+    const buyer = await startAppOnCoursePage(method)
     await buyer.buyCourse()
     await buyer.returnWithoutReport()
     await waitForMaxServerDelay()
@@ -107,7 +107,7 @@ test.each(['WECHAT', 'ALIPAY', 'CASHIER'] as const)(
 )
 
 test('the column can be bought once the record of the course shows the payment, even if orderPayQuery fails', async () => {
-  const buyer = await createBuyerOnCoursePage('WECHAT')
+  const buyer = await startAppOnCoursePage('WECHAT')
   buyer.server.loseResponses('orderPayQuery')
   await buyer.buyCourse()
   await buyer.payAndReport()
@@ -123,7 +123,7 @@ test('the column can be bought once the record of the course shows the payment, 
 })
 
 test('a payment that the server never confirms delays the next course only for a limited time', async () => {
-  const buyer = await createBuyerOnCoursePage('WECHAT')
+  const buyer = await startAppOnCoursePage('WECHAT')
   await buyer.buyCourse()
   const reportToApp = await buyer.payWithoutReport()
   buyer.server.hideLastPayment() // The server is never notified.
@@ -149,7 +149,7 @@ test('a payment that the server never confirms delays the next course only for a
 })
 
 test('a late response of the bank about the course does not count for the column', async () => {
-  const buyer = await createBuyerOnCoursePage('CARD')
+  const buyer = await startAppOnCoursePage('CARD')
   const releaseBankResponse = buyer.server.holdResponses('payConfirm')
   await buyer.buyCourse()
   await buyer.payWithoutReport()
@@ -173,7 +173,7 @@ test('a late response of the bank about the course does not count for the column
 test.each(['CARD', 'COINS'] as const)(
   '%s: if the user has moved on to another course, a notice about the late result names the paid one',
   async (method) => {
-    const buyer = await createBuyerOnCoursePage(method)
+    const buyer = await startAppOnCoursePage(method)
     const releaseResponse = buyer.server.holdResponses(...CHARGE_ENDPOINTS)
     buyer.server.loseResponses('orderPayQuery')
     await buyer.buyCourse()

@@ -35,7 +35,9 @@ export const getSentFields = (endpoint: EndpointName) =>
   server.requests.filter(({ path }) => path === endpointPaths.get(endpoint)).map(({ fields }) => fields)
 export const countRequests = (endpoint: EndpointName) => getSentFields(endpoint).length
 
-/** Call this at the start of each test. */
+/**
+ * Replaces `fetch`, and forgets the responses and requests of the previous test. Call this at the start of each test.
+ */
 export function startFakeServer() {
   server.responses = {}
   server.requests = []

@@ -20,8 +20,8 @@ export async function orderAndOpenPayment(buyer: Buyer, { skuId }: Goods) {
 }
 
 /**
- * The buyer pays with WeChat, returns to the app before it has a result, and closes the notice about that. The server
- * learns of the payment when the test calls the returned function.
+ * Pays with WeChat, returns to the app before it has a result, and closes the notice about that. The server learns of
+ * the payment when the test calls the returned function.
  */
 export async function payWithUnknownResult(buyer: Buyer, { id }: { id: number }) {
   const notifyServer = buyer.payWithoutNotification(id)
@@ -40,5 +40,8 @@ export async function retryPaymentInOrderList(buyer: Buyer, goods: Goods) {
   await buyer.confirmPurchase()
 }
 
-/** A while after the payment, the app asks the server at long intervals. This waits for the next time. */
+/**
+ * Waits until the app has asked the server once more for the result of a payment that began a while ago. The intervals
+ * are longer by then.
+ */
 export const waitForLateStatusCheck = () => advanceTime(60_000)

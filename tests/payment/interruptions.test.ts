@@ -13,7 +13,7 @@ import {
   buyCourseWithLostResult,
   COURSE_BOUGHT,
   COURSE_ID,
-  createBuyerOnCoursePage,
+  startAppOnCoursePage,
   getBuyStatus,
   NOT_BOUGHT,
   OTHER_COURSE_ID,
@@ -23,7 +23,7 @@ import { letAppReact, waitForNextStatusCheck } from './waits'
 
 describe.each(PAYMENT_METHODS)('with the payment method %s', (method) => {
   test('a double tap creates one order', async () => {
-    const buyer = await createBuyerOnCoursePage(method)
+    const buyer = await startAppOnCoursePage(method)
     await buyer.buyCourse({ taps: 2 })
     await buyer.payAndReport()
     expect(await isAssistantShownOnNextPage()).toBe(true)
@@ -32,7 +32,7 @@ describe.each(PAYMENT_METHODS)('with the payment method %s', (method) => {
   })
 
   test('the player closes when it has the free sample of a course that the user buys', async () => {
-    const buyer = await createBuyerOnCoursePage(method)
+    const buyer = await startAppOnCoursePage(method)
     playRecording({ id: COURSE_ID, type: ITEM_TYPE.COURSE, src: 'sample.mp3' })
     expect(player.item?.id).toBe(COURSE_ID)
     await buyer.buyCourse()
@@ -41,7 +41,7 @@ describe.each(PAYMENT_METHODS)('with the payment method %s', (method) => {
   })
 
   test('a user who leaves the page right after the payment sees the assistant when they return to the course', async () => {
-    const buyer = await createBuyerOnCoursePage(method)
+    const buyer = await startAppOnCoursePage(method)
     await buyer.buyCourse()
     await buyer.payAndReport()
     await back()
@@ -68,7 +68,7 @@ async function killAndRestartApp() {
 }
 
 test.each(MONEY_METHODS)('%s: a payment is found after the app was killed', async (method) => {
-  const buyer = await createBuyerOnCoursePage(method)
+  const buyer = await startAppOnCoursePage(method)
   buyer.server.holdResponses('payConfirm') // The card page must not learn the result before the app is killed.
   await buyer.buyCourse()
   await buyer.payWithoutReport()
@@ -84,7 +84,7 @@ async function logInAgain({ user: { userId } }: Buyer) {
 }
 
 test('if the server learns of a payment only after the session has expired, the next login confirms it', async () => {
-  const buyer = await createBuyerOnCoursePage('WECHAT')
+  const buyer = await startAppOnCoursePage('WECHAT')
   await buyer.buyCourse()
   const reportToApp = await buyer.payWithoutReport()
   const notifyServer = buyer.server.hideLastPayment()
@@ -98,7 +98,7 @@ test('if the server learns of a payment only after the session has expired, the 
 })
 
 test('a user who goes back from the list of cards can order again immediately', async () => {
-  const buyer = await createBuyerOnCoursePage('CARD')
+  const buyer = await startAppOnCoursePage('CARD')
   buyer.server.loseResponses('orderPayQuery') // The app must know without the server that nothing was paid.
   await buyer.buyCourse()
   await back()
@@ -116,7 +116,7 @@ test('a user who goes back from the list of cards can order again immediately', 
 test.each(['logout', 'expired'] as const)(
   'after the end of the session (%s), only the user who has paid is told the result',
   async (reason) => {
-    const buyer = await createBuyerOnCoursePage('WECHAT')
+    const buyer = await startAppOnCoursePage('WECHAT')
     await buyCourseWithLostResult(buyer)
     const courseTitle = buyer.getFirstOrderTitle()
     endSession(reason)

@@ -18,7 +18,7 @@ import { PAST_CLASS_TICKET, PURCHASES, type PurchaseCase } from './purchaseCases
 
 test.use(WITHOUT_ANIMATIONS)
 
-/** The server learns of payments only when the test calls `notifyServer`. */
+/** Makes the server learn of payments only when the test calls `notifyServer`. */
 function delayNotifications({ db }: MockServer) {
   const HOUR = 3_600_000
   getPaymentNoticeSettings(db).delayMs = HOUR

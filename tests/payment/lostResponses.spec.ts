@@ -84,7 +84,7 @@ test('beans are not spent twice if the response to an order was lost before a re
   await restartApp(page, server, '/pages/shoping/placeOrders/PlaceOrders')
   await placeOrder()
   await tapOnScreen(page, '查看订单')
-  await expect(getTopPage(page)).toContainText('健康豆支付50豆')
+  await expect(getTopPage(page)).toContainText('健康豆支付50豆') // The price of the goods. Beans can't pay the freight.
   expect(user.beans).toBe(beansAfterOrder)
 })
 
@@ -112,7 +112,7 @@ test.describe('on iOS', () => {
     getSeedUser(server.db, 'customer').coins -= 100
     await giveTip()
     await expect(tipPopup).toBeHidden()
-    await expect(getTopPage(page)).toContainText('4人感恩')
+    await expect(getTopPage(page)).toContainText('4人感恩') // In the seed data, three users have tipped.
     expect(getNewOrders()).toHaveLength(1)
   })
 })

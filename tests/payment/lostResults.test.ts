@@ -2,7 +2,7 @@
 
 import { describe, expect, test } from 'vitest'
 import { feedback } from '@/platform/feedback'
-import { createBuyer, MONEY_METHODS, PAYMENT_METHODS } from './buyer'
+import { startAppAsBuyer, MONEY_METHODS, PAYMENT_METHODS } from './buyer'
 import { findPendingPayment, openCourse, tapButton } from './buyerPages'
 import {
   buyCourseWithLostResult,
@@ -10,7 +10,7 @@ import {
   COLUMN_ID,
   COURSE_BOUGHT,
   COURSE_ID,
-  createBuyerOnCoursePage,
+  startAppOnCoursePage,
   getBuyStatus,
   OTHER_COURSE_ID,
   isAssistantShownOnNextPage,
@@ -20,7 +20,7 @@ import { waitForMaxServerDelay } from './waits'
 
 describe.each(PAYMENT_METHODS)('after a purchase with %s whose result was lost', (method) => {
   test('the same course is not sold again', async () => {
-    const buyer = await createBuyerOnCoursePage(method)
+    const buyer = await startAppOnCoursePage(method)
     await buyCourseWithLostResult(buyer)
     await buyer.buyCourse() // Before the app sells anything, it finds out that the first purchase was successful.
     expect(await isAssistantShownOnNextPage()).toBe(true)
@@ -29,7 +29,7 @@ describe.each(PAYMENT_METHODS)('after a purchase with %s whose result was lost',
   })
 
   test('nothing is sold while the course cannot be loaded', async () => {
-    const buyer = await createBuyerOnCoursePage(method)
+    const buyer = await startAppOnCoursePage(method)
     await buyCourseWithLostResult(buyer)
     buyer.server.loseResponses('getCourseDetail')
     await buyer.buyCourse({ wholeColumn: true })
@@ -38,7 +38,7 @@ describe.each(PAYMENT_METHODS)('after a purchase with %s whose result was lost',
   })
 
   test('the column is sold once the user has read that the course is paid', async () => {
-    const buyer = await createBuyerOnCoursePage(method)
+    const buyer = await startAppOnCoursePage(method)
     await buyCourseWithLostResult(buyer)
     await buyer.buyCourse({ wholeColumn: true })
     expect(feedback.dialogs[0].text).toContain(buyer.getFirstOrderTitle())
@@ -58,7 +58,7 @@ describe.each(PAYMENT_METHODS)('after a purchase with %s whose result was lost',
 // Coins are missing here, because only the page of the course itself can find out whether they were taken.
 describe.each(MONEY_METHODS)('after a payment of money with %s whose result was lost', (method) => {
   test('another course is sold once the user has read that the first one is paid', async () => {
-    const buyer = await createBuyerOnCoursePage(method)
+    const buyer = await startAppOnCoursePage(method)
     await buyCourseWithLostResult(buyer)
     await openCourse(OTHER_COURSE_ID)
     await buyer.buyCourse()
@@ -75,7 +75,7 @@ describe.each(MONEY_METHODS)('after a payment of money with %s whose result was 
   })
 
   test('coins do not pay for the same course a second time', async () => {
-    const buyer = await createBuyerOnCoursePage(method)
+    const buyer = await startAppOnCoursePage(method)
     const coinsBefore = buyer.user.coins
     await buyCourseWithLostResult(buyer)
     setOs('ios') // The user continues on an iPhone, where courses cost coins.
@@ -87,7 +87,7 @@ describe.each(MONEY_METHODS)('after a payment of money with %s whose result was 
 })
 
 test('if the response to a purchase with coins is lost, the record of the course shows the purchase', async () => {
-  const buyer = await createBuyerOnCoursePage('COINS')
+  const buyer = await startAppOnCoursePage('COINS')
   buyer.server.loseResponses('buyRightnow')
   await buyer.buyCourse()
   expect(feedback.toast?.text).toBe('购买成功')
@@ -96,7 +96,7 @@ test('if the response to a purchase with coins is lost, the record of the course
 })
 
 test('the page finds out that the course is paid, even after the notice about it was closed', async () => {
-  const buyer = await createBuyerOnCoursePage('WECHAT')
+  const buyer = await startAppOnCoursePage('WECHAT')
   buyer.server.loseResponses('orderPayQuery')
   await buyer.buyCourse()
   await buyer.payWithoutReport()
@@ -107,7 +107,7 @@ test('the page finds out that the course is paid, even after the notice about it
 })
 
 test.each(['VIP', 'UNION'] as const)('the status "%s" does not prove that the column was paid', async (buyStatus) => {
-  const buyer = await createBuyer('WECHAT')
+  const buyer = await startAppAsBuyer('WECHAT')
   buyer.server.setBuyStatus(buyStatus)
   await openCourse(COURSE_ID)
   await buyer.buyCourse({ wholeColumn: true })

@@ -26,7 +26,7 @@ const STORED_ORDER = {
   businessId: 35,
 }
 
-/** The user leaves the app and returns, which shows the page again. */
+/** Leaves the app and returns to it, which shows the page again. */
 async function showPageAgain() {
   await leaveAppAndReturn()
   await letAppReact()

@@ -10,7 +10,7 @@ import { MAX_PAYMENT_MS, MAX_SERVER_DELAY_MS } from '@/services/purchase/payment
 import { resumePayments } from '@/services/purchase/paymentResults'
 import { getPayments } from '@/services/purchase/payments'
 import { advanceTime } from '../support/clock'
-import { createBuyer, type Buyer } from './buyer'
+import { startAppAsBuyer, type Buyer } from './buyer'
 import {
   getPaymentNotice,
   HOME_PAGE,
@@ -34,7 +34,7 @@ import { letAppReact, waitForMaxServerDelay, waitForNextStatusCheck, waitForRepo
 
 let buyer: Buyer
 beforeEach(async () => {
-  buyer = await createBuyer('WECHAT')
+  buyer = await startAppAsBuyer('WECHAT')
 })
 
 test('other goods can be ordered while a result is unknown, and the first order is not paid twice', async () => {
@@ -88,7 +88,7 @@ test('other goods can be ordered while the server does not know yet that the fir
 })
 
 test("the bank's result for the second order does not count for the first one", async () => {
-  buyer = await createBuyer('CARD') // Replaces the buyer who pays with WeChat.
+  buyer = await startAppAsBuyer('CARD') // Replaces the buyer who pays with WeChat.
   await orderAndOpenPayment(buyer, PLATES)
   const restoreNetwork = buyer.server.loseResponses('payConfirm')
   buyer.server.hideLastPayment()
@@ -120,7 +120,7 @@ test.each([
     },
   },
 ])('a card page that is still open can be used after another purchase $otherPurchase', async ({ buyBrushes }) => {
-  buyer = await createBuyer('CARD') // Replaces the buyer who pays with WeChat.
+  buyer = await startAppAsBuyer('CARD') // Replaces the buyer who pays with WeChat.
   await orderAndOpenPayment(buyer, PLATES)
   const cardPage = topPage.value
   await openGoodsCheckout(BRUSHES.skuId)

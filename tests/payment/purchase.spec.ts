@@ -64,7 +64,10 @@ test('a column is sold at a discount, and opens its courses', async ({ startApp,
   await expect(getAssistantPopup(page)).toBeVisible()
   await expect(getColumnButton(page)).toBeHidden()
   await expect(getCourseButton(page)).toBeHidden()
-  expect(getNewOrders()).toMatchObject([{ kind: 'column', productId: COLUMN_ID, price: 9900, state: 'paid' }])
+  const DISCOUNTED_PRICE = 9900 // In cents. The full price is 129 yuan.
+  expect(getNewOrders()).toMatchObject([
+    { kind: 'column', productId: COLUMN_ID, price: DISCOUNTED_PRICE, state: 'paid' },
+  ])
 })
 
 test('the pay sheet closes when its order expires', async ({ startApp, getToasts }) => {

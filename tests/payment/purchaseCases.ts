@@ -13,7 +13,7 @@ export interface PurchaseCase {
   prepareDatabase?(db: Database): unknown
   /** The page that sells the product. */
   path: string
-  /** Does everything from that page to the end of the payment in WeChat. */
+  /** Goes from that page to the end of the payment in WeChat. */
   buy(page: Page): Promise<unknown>
   /**
    * The buttons to buy the product or cancel the order. They must be missing or disabled until the server knows of the
@@ -22,7 +22,10 @@ export interface PurchaseCase {
   sellingButtons: RegExp
   /** Text that the page contains once the server knows of the payment. */
   ownedText: RegExp
-  /** The page of the product always offers it again. So the tests look at the newest order in the list of orders. */
+  /**
+   * If true, the tests look at the newest order in the list of orders, because the page of the product always offers it
+   * again.
+   */
   isShownInOrderList?: true
 }
 

@@ -28,7 +28,7 @@ import { setOs } from './simulatedPhone'
 import { letAppReact, waitForNextStatusCheck } from './waits'
 
 vi.mock('@/navigation', async (importOriginal) => ({ ...(await importOriginal<object>()), replace: vi.fn() }))
-/** The names of the pages that have replaced the selling page. */
+/** Returns the names of the pages that have replaced the selling page. */
 const getReplacementPages = () =>
   vi.mocked(replace).mock.calls.map(([route]) => {
     const [path] = route.split('?')

@@ -28,11 +28,11 @@ export function storeAll(records: Record<string, unknown>) {
   for (const [key, value] of Object.entries(records)) storage.set(key, value)
 }
 
-/** Covered pages stay in the document, with the class "off". */
+/** Returns the page that the user sees. Covered pages stay in the document, with the class "off". */
 const getTopPage = () => document.querySelector('.frame:not(.off)')!
-/** The title of the page's result, such as "支付成功". */
+/** Returns the title of the result on the page, such as "支付成功". */
 export const getResultTitle = () => getTopPage().querySelector('main h2')?.textContent
-/** The buttons below the result. */
+/** Returns the texts of the buttons below the result. */
 export const getButtonTexts = () =>
   [...getTopPage().querySelectorAll('main footer button')].map((button) => button.textContent)
 

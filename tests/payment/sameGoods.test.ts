@@ -12,7 +12,7 @@ import { resumePayments } from '@/services/purchase/paymentResults'
 import { getPayments } from '@/services/purchase/payments'
 import { endSession } from '@/store/session'
 import { advanceTime } from '../support/clock'
-import { createBuyer, type Buyer } from './buyer'
+import { startAppAsBuyer, type Buyer } from './buyer'
 import {
   getOrdersPage,
   getPaymentNotice,
@@ -40,7 +40,7 @@ const BACKGROUND_CHECK_MS = 9000
 
 let buyer: Buyer
 beforeEach(async () => {
-  buyer = await createBuyer('WECHAT')
+  buyer = await startAppAsBuyer('WECHAT')
 })
 
 test.each([

@@ -71,13 +71,13 @@ export async function reopenSellingPage(changes: Partial<SellingOptions>) {
 
 export const getLastPaymentState = () => getPayments().at(-1)?.state
 
-/** The outcome in the notice above all pages, if there is one. */
+/** Returns the outcome in the notice above all pages, if there is one. */
 export function getNoticeOutcome() {
   const payment = findUnreadNotice()
   return payment && getOutcome(payment)
 }
 
-/** The address of the top page with its query, such as "/pages/index/Index?id=1". */
+/** Returns the address of the top page with its query, such as "/pages/index/Index?id=1". */
 export const getCurrentUrl = () => formatRoute(topPage.value!)
 
 /** Whether the app has asked WeChat, Alipay or another app for anything. */

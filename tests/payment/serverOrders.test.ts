@@ -25,7 +25,7 @@ beforeEach(() => {
   callApi = createApiClient('main', db)
 })
 
-/** What the functions of the mock server need to know about a request. */
+/** Creates what the functions of the mock server need to know about a request. */
 const createCall = (fields = {}) => ({ db, fields, requireUser: () => user, log() {} }) as unknown as Call
 const placeTip = (changes: Partial<NewOrder> = {}) =>
   placeOrder(createCall(), { kind: 'tip', productId: TIPPED_POST_ID, title: '', price: PRICE, ...changes })
@@ -60,7 +60,10 @@ describe('payments with WeChat', () => {
     const response = await callApi('callWeixin', { orderCode: orderNo, payType: PAY_METHOD.WECHAT })
     return (response as { prepayId: string }).prepayId
   }
-  /** WeChat tells the server that the user has paid. It isn't a user of the app, so `callApi` can't do this. */
+  /**
+   * Tells the server, as WeChat does, that the user has paid. WeChat isn't a user of the app, so `callApi` can't do
+   * this.
+   */
   function notifyServer(prepayId: string) {
     const notice = paymentEndpoints['/channel/notice'] as unknown as { unsigned(call: Call): void }
     notice.unsigned(createCall({ order: prepayId }))

@@ -4,7 +4,9 @@ import type { Database } from '../../server/core/database.ts'
 import { getOrders, type Order } from '../../server/database/payment/orders.ts'
 import { getBankSmsCodes } from '../../server/payment/bank.ts'
 
-/** Call this before the purchase. Returns a function that returns the orders placed since, the oldest first. */
+/**
+ * Returns a function that returns all orders placed since this call, the oldest first. Call this before the purchase.
+ */
 export function trackNewOrders(db: Database): () => Order[] {
   const earlierOrders = new Set(getOrders(db))
   return () => getOrders(db).filter((order) => !earlierOrders.has(order))

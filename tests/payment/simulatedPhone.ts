@@ -71,7 +71,7 @@ export function setOs(os: Os) {
   bridge.os = os
 }
 
-/** The user switches to another app and back. The other app may pass `launchArguments`. */
+/** Switches to another app and back, as the user does. The other app may pass `launchArguments`. */
 export async function returnToApp(launchArguments = '') {
   eventListeners.appHide()
   phone.launchArguments = launchArguments

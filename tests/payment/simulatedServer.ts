@@ -39,7 +39,9 @@ export function createSimulatedServer(db: Database, user: User) {
     return () => endpoints.forEach((endpoint) => faults.delete(endpoint))
   }
 
-  /** The endpoint responds as usual, except for these fields. */
+  /**
+   * Makes an endpoint respond with these fields in place of its own. Everything else in the response stays the same.
+   */
   const overrideFields = (endpoint: EndpointName, fields: object) =>
     addFault([endpoint], async (handleRequest) => {
       const response = await handleRequest()
@@ -74,8 +76,8 @@ export function createSimulatedServer(db: Database, user: User) {
     },
 
     /**
-     * The last order is paid. But until the returned function is called, the server responds as if nobody had told it.
-     * This applies to questions about the order, and to the record of the course.
+     * Makes the server respond as if nobody had told it that the last order is paid, until the test calls the returned
+     * function. This applies to questions about the order, and to the record of the course.
      */
     hideLastPayment() {
       // The endpoints read this database, in which the last order is the only one.

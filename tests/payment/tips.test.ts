@@ -28,21 +28,21 @@ const createTippablePost = (id: number) => ({
   terms: { path: '', query: {} },
 })
 
-/** The page that `openPageWith` opens. The posts of these tests are on it. */
+/** Returns the path of the page that `openPageWith` opens. The posts of these tests are on it. */
 const getPageUrl = () => '/pages/home/courseDetail/CourseDetail'
 const countTips = () => countRequests('createGratitudeOrder')
-/** All requests succeed from now on, and the server reports this coin balance. */
+/** Lets all further requests succeed, and makes the server report this coin balance. */
 function respondWithBalance(balance: number) {
   server.responses = { interactRewardView: { gratitudeAmount: [TIP], remainingSum: balance } }
 }
 
 interface LostTipOptions {
-  /** The user has never tipped for the post before. */
+  /** Whether this is the user's first tip for the post. */
   isFirstTip?: boolean
   /** Asks the server whether the post shows the user's tip. */
   loadTipStatus?: () => Promise<TipStatus>
 }
-/** The user tips for a post. The response is lost, and the network fails until the test calls `respondWithBalance`. */
+/** Tips for a post. The response is lost, and the network fails until the test calls `respondWithBalance`. */
 async function tipWithLostResponse({ isFirstTip = false, loadTipStatus }: LostTipOptions = {}) {
   setOs('ios')
   respondWithBalance(BALANCE)

@@ -15,7 +15,7 @@ export const NOT_DUE_PLAN_ID = 7
 /** 夸夸孩子: a plan by `teacher` with `main` as a member. It accepts check-ins from 19:00 to 22:00. */
 export const EVENING_PLAN_ID = 8
 
-/** The seed data numbers the check-ins of each plan. Returns the id of one of the first. */
+/** Returns the id of one of the plan's first check-ins. The seed data numbers the check-ins of each plan. */
 export const getSeedCheckInId = (planId: number) => planId * 10_000 + 1
 
 /** 餐餐有蔬菜: a template of which `main` has no plan yet. */

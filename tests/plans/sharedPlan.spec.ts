@@ -97,7 +97,7 @@ test("a user likes a friend's check-in, comments on it, and features the post ab
   await tap(page, '点赞 0')
   await expect(getButton(page, '点赞 1')).toHaveAttribute('aria-pressed', 'true')
 
-  /** `countBefore` is the number of comments, which the button for comments shows. */
+  /** Comments on the check-in. `countBefore` is the number of comments, which the button for comments shows. */
   async function sendComment(text: string, countBefore: number) {
     await tap(page, `评论 ${countBefore}`)
     await getTopPage(page).getByPlaceholder(`回复@${friend.nickName}`).fill(text)

@@ -12,7 +12,7 @@ const ALBUM_PERMISSION = 'android.permission.READ_EXTERNAL_STORAGE'
 /** The simulated phone rejects a call if its result is an error. */
 const NATIVE_ERROR = new Error('failed')
 
-/** What the native functions return on Android if the user answers the prompt for the permission like this. */
+/** Creates the results of the native functions on Android for the user's answer to the request for the permission. */
 const createAndroidResults = (answer: 'granted' | 'refused' | 'refusedForGood', system = 'Android 12') => ({
   systemInfo: { system },
   requestPermission: { granted: [], refused: [], refusedForGood: [], [answer]: [ALBUM_PERMISSION] },

@@ -23,7 +23,7 @@ const PLATFORM_WRITER_ID = 1
 const TEACHER_ID = 4
 
 /**
- * The routes of all pages above the home page, such as "CourseDetail?courseId=5". Pages open and close before
+ * Returns the routes of all pages above the home page, such as "CourseDetail?courseId=5". Pages open and close before
  * their code has loaded, so the tests don't have to wait.
  */
 function getRoutesAboveHome() {
@@ -102,7 +102,7 @@ test.each<ItemCase>([
 describe('the mini player on the page of a course', () => {
   beforeEach(() => push(COURSE_PAGE, { courseId: ITEM_ID }))
 
-  /** The mini player of a detail page passes the type of the item that the page shows. */
+  /** Taps the mini player of the course page. On a detail page, it passes the type of the item that the page shows. */
   const tapMiniPlayer = () => openItemPage(ITEM_TYPE.COURSE)
 
   test('a tap on the mini player does nothing if the player has the course of this page', () => {

@@ -29,7 +29,10 @@ const createRow = (id: number): AudioRowData => ({
   src: '/media',
 })
 
-/** The response to the page's own request arrives last, so it could replace the lesson that the user has chosen. */
+/**
+ * Delays the responses so that the one to the page's own request arrives last. It could then replace the lesson that
+ * the user has chosen.
+ */
 function delayResponses() {
   server.getItem = async (fields) => {
     const responseMs = fields.id === LAST_STUDIED_ID ? SLOW_RESPONSE_MS : FAST_RESPONSE_MS

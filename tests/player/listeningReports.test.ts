@@ -29,7 +29,10 @@ const ACTIVITY_ID = 3
 
 const createPlayReport = (type: string): Report => ({ endpoint: 'addPlayCounts', pkId: ITEM_ID, type })
 const RECORDING_PLAY_REPORT = { endpoint: 'addPlayCounts', pkId: getRecordingId(ITEM_ID), type: 'audio' }
-/** Sent at the end of an item. `completeCourse`, which has tests of its own below, says how long a course was studied. */
+/**
+ * Creates the report that the app sends at the end of an item. Another report, `completeCourse`, says how long a course
+ * was studied. It has tests of its own below.
+ */
 const createCompletionReport = (type: string): Report => ({ endpoint: 'completeLesson', pkId: ITEM_ID, type })
 const LISTENING_TIME_REPORT = { endpoint: 'studyDuration', duration: LISTENED_SECONDS }
 const createClassTimeReport = ({ isFinished }: { isFinished: boolean }): Report => ({

@@ -15,7 +15,7 @@ export const createCourseRequest = (id: number, order?: 'asc' | 'desc'): ItemReq
 
 export const PAGE_WITHOUT_PLAYER = 'pages/home/dayClassList/dayClassList'
 
-/** Each test starts with an empty storage, on a page with a mini player, which is still empty. */
+/** Starts each test with an empty storage, on a page with a mini player, which is still empty. */
 export function openPlayerPageBeforeEach() {
   let unregisterPage = () => {}
   beforeEach(async () => {

@@ -127,7 +127,7 @@ test('"next" on the lock screen also works if the phone can’t play the course'
   expect(phone.isPlaying).toBe(true)
 })
 
-/** The column's second course has only a video. */
+/** Removes the recording of the column's second course, as if it had only a video. */
 function removeRecordingOfSecondCourse() {
   server.getItem = (fields) => createColumnCourseData(fields, Number(fields.id) === 2 ? { audioAddress: '' } : {})
 }

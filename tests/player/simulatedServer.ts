@@ -13,7 +13,7 @@ export type Report = SentFields & { endpoint: string }
 export const COLUMN_ID = 5
 /** What the server sends if an item has no neighbor. */
 const NO_NEIGHBOR = -1
-/** The recording of item 1 has the id 901, and so on. */
+/** Returns the id of an item's recording. It is 901 for item 1, and so on. */
 export const getRecordingId = (itemId: number) => 900 + itemId
 
 /** `lastOne` and `nextOne` are the server's names for the ids of the previous and the next item. */
@@ -51,7 +51,8 @@ export const server = {
 }
 
 /**
- * From now on, the server responds to a request for an item only when the test calls `respond` with the id of the item.
+ * Holds back the items. The server then responds to a request for an item only when the test calls `respond` with its
+ * id.
  */
 export function holdItems(createData = createItemData) {
   const heldRequests = new Map<number, { fields: SentFields; resolve(data: unknown): void }>()

@@ -30,7 +30,7 @@ import {
 
 test.use(WITHOUT_ANIMATIONS)
 
-/** The address changes shortly after a tap, so tests have to poll this. */
+/** Returns the path and the query of the open page. They change shortly after a tap, so tests have to poll this. */
 const getRoute = (page: Page) => decodeURIComponent(page.url().split('#')[1])
 
 /** Today, the activity is on its fourth day. */

@@ -5,7 +5,7 @@ import { ITEM_TYPE } from '@/apis/records/player'
 import { createApiClient } from '../support/apiClient'
 import { MAIN_STUDENT_ID, SLEEP_ACTIVITY_ID } from './seedData'
 
-/** The course that the students of the sleep class have to learn today. */
+/** Finds the course that the students of the sleep class have to learn today. */
 async function findCurrentCourse() {
   const { todayList = [] } = await createApiClient('main')('getPracticeMainList', { activiteId: SLEEP_ACTIVITY_ID })
   return todayList[0]

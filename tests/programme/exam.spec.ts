@@ -14,7 +14,7 @@ test.use(WITHOUT_ANIMATIONS)
 /** The size of the template on which the app draws the license. */
 const LICENSE_SIZE = { width: 934, height: 1685 }
 
-/** The ids of the options are their positions, counted from 1. */
+/** Chooses an option of the question on screen. The ids of the options are their positions, counted from 1. */
 const chooseOption = (page: Page, optionId: number) =>
   page
     .locator('.option')

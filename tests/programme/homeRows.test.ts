@@ -10,7 +10,7 @@ const context = { activityId: 7, studentId: 9, now: NOON }
 
 interface MapRowOptions {
   isHomework?: boolean
-  /** The day has no subject, so it stands on the map by itself. */
+  /** Whether the day has no subject, and therefore stands on the map by itself. */
   isOutsideSubject?: boolean
   dayStatus?: 'LOCKED'
 }

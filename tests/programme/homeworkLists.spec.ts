@@ -10,11 +10,13 @@ test.use(WITHOUT_ANIMATIONS)
 
 test('the homework of the class is listed below the lesson, ten at a time', async ({ startApp }) => {
   const page = await startApp({ path: getLessonPath(CONTENT.articleOfDay8), user: 'main' })
+  const PAGE_SIZE = 10
+  const HOMEWORK_COUNT = 15 // All homework for this lesson in the seed data.
   const homeworkRows = getButton(page, /^查看.+的作业$/)
   await tap(page, /^全部作业/)
-  await expect(homeworkRows).toHaveCount(10)
+  await expect(homeworkRows).toHaveCount(PAGE_SIZE)
   await tap(page, '查看更多作业')
-  await expect(homeworkRows).toHaveCount(15)
+  await expect(homeworkRows).toHaveCount(HOMEWORK_COUNT)
 })
 
 test('the list below a lesson shows new comments, and no longer contains homework that was hidden', async ({

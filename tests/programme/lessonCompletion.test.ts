@@ -34,7 +34,7 @@ beforeEach(() => {
 })
 
 describe('audio lessons', () => {
-  /** The server's response to a report. It says whether the student has listened long enough. */
+  /** Creates the server's response to a report. It says whether the student has listened long enough. */
   const createProgress = (completed: boolean) => ({
     completed,
     requiredSeconds: RECORDING_SECONDS,

@@ -25,7 +25,7 @@ const queryWithoutSchedule = { ...query, scheduleId: '' }
 /** The ids in a valid query. The app calls them the scope of the page. */
 const lessonScope = parseLessonQuery(query)!
 
-/** The learning overview of the student in the query, with one content item on each day. */
+/** Creates the learning overview of the student in the query, with one content item on each day. */
 const createOverview = (...contents: ZarvicContent[]): ZarvicLearningOverview => ({
   activityId: 7,
   studentId: 9,

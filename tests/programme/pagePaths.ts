@@ -10,12 +10,17 @@ import {
   type ContentIds,
 } from './seedData.ts'
 
-/** `getProgrammePath('class/Index', { activityId: 401 })` is `/pages/zarvic/class/Index?activityId=401`. */
+/**
+ * Returns the path of a page. For `getProgrammePath('class/Index', { activityId: 401 })`, this is
+ * `/pages/zarvic/class/Index?activityId=401`.
+ */
 export const getProgrammePath = (pageName: string, params: Record<string, string | number>) =>
   buildLink(`pages/zarvic/${pageName}`, params)
 
 export const getLessonPath = (lesson: ContentIds) => getProgrammePath('course/Detail', { ...MAIN_STUDENT, ...lesson })
-/** The page on which the student writes the homework. `getRecordPath` leads to homework that was submitted. */
+/**
+ * Returns the path of the page on which the student writes the homework. `getRecordPath` leads to submitted homework.
+ */
 export const getHomeworkPath = (lesson: ContentIds) => getProgrammePath('homework/Edit', { ...MAIN_STUDENT, ...lesson })
 export const getRecordPath = (record: { recordId: number; recordType: string }) =>
   getProgrammePath('record/Index', { ...MAIN_STUDENT, ...record })

@@ -9,7 +9,7 @@ import { findStudent } from '../../server/database/practice/activities.ts'
 import { findPeriod } from '../../server/database/programme/periods.ts'
 import type { StudentItem } from '../../server/database/programme/study.ts'
 
-/** Today is the eighth day of this period. */
+/** Today is the eighth day of this period, and has seven tasks. */
 export const CURRENT_PERIOD_ID = 401
 /** The final exam of this period takes place today. */
 export const EXAM_PERIOD_ID = 402
@@ -26,10 +26,12 @@ export const MAIN_STUDENT_IN_FINISHED_PERIOD = { activityId: FINISHED_PERIOD_ID,
 
 /** The school class of the user `main` in the current period. */
 export const CLASS_ID = 4011
-/** A classmate of the user `main` in the current period. Leads a team elsewhere, but isn't a class officer. */
+/**
+ * A classmate of the user `main` in the current period. This user leads a team elsewhere, but isn't a class officer.
+ */
 export const CLASSMATE_USER = 'teamLeader'
 export const CLASSMATE_STUDENT_ID = 401002
-/** Studies in the period with the exam, but not in the current one. */
+/** A student in the period with the exam, but not in the current one. */
 export const STUDENT_ID_OF_OTHER_PERIOD = 402002
 
 /**
@@ -67,7 +69,7 @@ export const CONTENT = {
   videoOfDay8: { contentId: 40116, resourceType: 'VIDEO', resourceId: 6006, scheduleId: 40158 },
   reframeSceneOfDay8: { contentId: 40118, resourceType: 'REFRAME_SCENE', resourceId: 9202, scheduleId: 40158 },
   questionnaireOfDay8: { contentId: 40119, resourceType: 'QUESTIONNAIRE', resourceId: 9302, scheduleId: 40158 },
-  /** Opens in three days. */
+  /** This scene opens in three days. */
   reframeSceneOfDay11: { contentId: 40123, resourceType: 'REFRAME_SCENE', resourceId: 9203, scheduleId: 40161 },
 } satisfies Record<string, ContentIds>
 

@@ -19,7 +19,7 @@ const RESOURCE_TYPE = { ARTICLE: 2, REFRAME_FORM: 5 }
  */
 const POST_RIGHT = { UNLISTED: 0, LISTED: 1 }
 
-/** The newest post is the last one. */
+/** Returns the newest post, which is the last one in the list. */
 const getLatestPost = (db: Database) => getVisiblePosts(db).at(-1)!
 
 describe('homework', () => {

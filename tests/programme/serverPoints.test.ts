@@ -29,7 +29,7 @@ describe('the homework of a classmate', () => {
     const { points } = await callApiAsClassmate('zarvicPoints', { activityId: CURRENT_PERIOD_ID })
     return points!
   }
-  /** A fish is a gift that is worth a point. */
+  /** Gives fish to the author of the homework. A fish is a gift that is worth a point. */
   const giveFish = (fishCount: number, callApi = callApiAsMainUser) =>
     callApi('sendFish', {
       activityId: CURRENT_PERIOD_ID,

@@ -31,13 +31,13 @@ beforeEach(() => {
   callAsMain = createApiClient('main', db)
 })
 
-/** The server spells these fields "activite". */
+/** Returns the fields that select a period. The server spells them "activite". */
 const toPeriodFields = (activityId: number) => ({ activiteId: activityId, activiteType: ACTIVITY_TYPE.ONLINE })
 
 const confirmPeriod = (activityId: number) =>
   callAsMain('confirm', { ...toPeriodFields(activityId), type: CONFIRMATION_TYPE.CORRECT })
 
-/** The tickets that the user `main` has sold for an activity. */
+/** Returns the tickets that the user `main` has sold for an activity. */
 const getSoldTickets = (id: number) =>
   getPaidTickets(db).filter(
     ({ activityId, assistantId }) => activityId === id && assistantId === getSeedUser(db, 'main').userId,

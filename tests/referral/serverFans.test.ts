@@ -18,7 +18,7 @@ const callAs = (user: SeedUserKey) => createApiClient(user, db)
 const getUserId = (user: SeedUserKey) => getSeedUser(db, user).userId
 const getPhone = (user: SeedUserKey) => getSeedUser(db, user).telephone
 
-/** By default, the server sends the caller's own fans. */
+/** Loads a list of fans. By default, these are the caller's own. */
 async function loadFans(caller: SeedUserKey, fields: object = {}): Promise<Fan[]> {
   const callApi = callAs(caller)
   const { fansList = [] } = await callApi('getFansList', { pageSize: 30, ...fields })
@@ -50,7 +50,10 @@ describe('the list of fans', () => {
 })
 
 describe('the referrer of a fan', () => {
-  /** The app also sends the phone number of the previous referrer. In the seed data, this is the user `main`. */
+  /**
+   * Changes the referrer of the fan. The app also sends the phone number of the previous one, which is the user `main`
+   * in the seed data.
+   */
   function changeReferrer(newPhone: string, previousPhone = getPhone('main')) {
     const callApi = callAs(FAN)
     return callApi('changeRecommond', { telephone: newPhone, beforeTelephone: previousPhone })

@@ -54,11 +54,11 @@ test('the QR code of a poster for a column contains a link that names the promot
     expect(Object.fromEntries(searchParams)).toEqual({
       type: String(POSTER_TYPE.TEACHER_COLUMN),
       columnId: '22', // 好视力
-      teacherId: '105',
+      teacherId: '105', // The teacher of this column.
       promoteId: String(promoter.userId),
       recommendId: String(referrer.userId),
     })
     await page.goto(link)
-    await expect(getTopPage(page)).toContainText('¥88')
+    await expect(getTopPage(page)).toContainText('¥88') // The price of the column.
   })
 })

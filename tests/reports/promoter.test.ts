@@ -16,7 +16,7 @@ import { endSession, startSession } from '@/store/session'
 import { createDeferred } from '../support/deferred'
 
 const PROMOTER_ID = 123
-/** The user doesn't follow the promoter. Only the user's orders contain the promoter's id. */
+/** With this argument, the user's orders contain the promoter's id, but the user doesn't follow the promoter. */
 const ONLY_FOR_ORDERS = true
 const NEXT_SESSION = { token: 'u', userinfo: { userId: 2 } }
 const MINUTE = 60_000
