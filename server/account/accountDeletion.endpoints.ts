@@ -1,6 +1,6 @@
 /**
- * Users can delete their account. It isn't deleted at once: in a cooling-off period before that, the user can cancel
- * the deletion.
+ * The endpoints with which users delete their account. The deletion begins with a cooling-off period, in which the user
+ * can still cancel it.
  */
 
 import { DELETION_ERROR } from '../../src/apis/records/account'

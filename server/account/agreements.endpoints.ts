@@ -1,4 +1,4 @@
-/** The platform's legal texts, and the user's consent to them. */
+/** The endpoints for the platform's legal texts, and for the user's consent to them. */
 
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
@@ -17,17 +17,22 @@ const FILE_NAMES: Record<number, string> = {
 }
 
 export default defineEndpoints({
+  /** The text of an agreement. */
   agreementSetting: async ({ fields, origin }) => {
     const type = Number(fields.type)
     const fileName = FILE_NAMES[type]
     if (!fileName) throwRejection('没有找到这份协议')
     const html = await readFile(join(import.meta.dirname, `agreements/${fileName}.html`), 'utf8')
-    // The app also has to cope with HTML that an editor has pasted from another website.
+    // The app has to cope with HTML that an editor has pasted from another website, so this agreement ends with an
+    // example.
     const content = fileName === 'service' ? html + createPastedHtml(origin) : html
     return { agreementVo: { type, content } }
   },
 
-  /** The mock server stores no consents. It returns `true`, because the app accepts nothing else as a confirmation. */
+  /**
+   * Withdraws the user's consent to the privacy agreement. The mock server stores no consents, but has to return
+   * `true`, because the app accepts nothing else as a confirmation.
+   */
   withdrawPrivacyConsent: ({ requireUser, log }) => {
     log(`User ${requireUser().userId} has withdrawn the consent to the privacy agreement`)
     return true

@@ -1,6 +1,6 @@
 /**
- * Business cards, and the WeChat QR codes on them. Misspelled names such as `buessinessShow` and `telphone` are those
- * of the platform's API.
+ * The endpoints for business cards, and for the WeChat QR codes on them. Misspelled names such as `buessinessShow` and
+ * `telphone` are those of the platform's API.
  */
 
 import { QR_CODE_STATUS } from '../../src/apis/records/account'
@@ -14,6 +14,7 @@ const MAX_QR_CODE_BYTES = 2 * 1024 ** 2
 const requireCardOwner = (call: Call) => requireRole(call, 'cardOwner', '您还没有开通个人名片')
 
 export default defineEndpoints({
+  /** The user's business card. */
   buessinessShow: (call) => {
     const { userId, headImgUrl, telephone } = requireCardOwner(call)
     const card = getBusinessCard(call.db, userId)
@@ -31,6 +32,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Changes the user's business card. */
   buessinessSetting: (call) => {
     const { userId } = requireCardOwner(call)
     const { realname, telphone, profession, address, beUse } = call.fields
@@ -44,8 +46,8 @@ export default defineEndpoints({
   },
 
   /**
-   * Uploads the WeChat QR code. The app sends a multipart form, which only a raw handler can read. So this one also has
-   * to check the login and create the response.
+   * Uploads the WeChat QR code. The app sends a multipart form, which only a raw handler can read. Raw handlers also
+   * have to check the login and to create the response.
    */
   '/member/uploadQRCode': {
     raw: async (request, _call, authenticate) => {

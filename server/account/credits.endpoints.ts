@@ -7,7 +7,7 @@ import { getCreditEntries } from '../database/account/credits'
 /** How many credits a user needs to register for a class that requires credits. */
 const REQUIRED_CREDITS = 60
 
-/** What users earn credits with. The app sends the code. */
+/** What users earn credits with. The app selects a source by its `code`. */
 const SOURCES = [
   { code: 1, key: 'lesson', name: '学习课程' },
   { code: 2, key: 'homework', name: '提交作业' },
@@ -23,6 +23,7 @@ const RULES_HTML = `<h3>怎样获得学分</h3>
 <p>学分不是健康豆，不能抵扣费用，也不能转赠他人。</p>`
 
 export default defineEndpoints({
+  /** How many credits the user has earned from each source. */
   getIntegralSumGroupBySource: (call) => {
     const entries = getRequestedEntries(call)
     const sums = SOURCES.map(({ code, key, name }) => {
@@ -38,6 +39,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The credits from one source. */
   getIntegralList: (call) => {
     const { source: requestedCode, pageNumber, pageSize } = call.fields
     const requestedSource = SOURCES.find(({ code }) => code === Number(requestedCode))?.key
@@ -49,6 +51,7 @@ export default defineEndpoints({
     }))
   },
 
+  /** How users earn credits. */
   getRule: () => ({ content: RULES_HTML }),
 })
 

@@ -1,6 +1,7 @@
 /** Exercises in which trainees practice speaking. A coach follows the progress of each trainee. */
 
 import { EXERCISE_TYPE } from '../../src/apis/records/coachExercises'
+import type { CodeOf } from '../../src/utils/codes'
 import { defineTable, type Database } from '../core/database'
 import { HOUR } from '../core/time'
 import { getSeedUser, type SeedUserKey } from '../core/users'
@@ -12,8 +13,7 @@ export interface Exercise {
   /** The trainee. */
   userId: number
   coachId: number
-  /** One of `EXERCISE_TYPE`. */
-  type: number
+  type: CodeOf<typeof EXERCISE_TYPE>
   durationSeconds: number
   createdAt: number
   /** The post in the circle with which the trainee has handed in the exercise as homework. */

@@ -31,6 +31,7 @@ const LIST_FORMATS: Record<string, ListFormat> = {
 }
 
 export default defineEndpoints({
+  /** A page of one list of favorites. */
   favoritesList: (call) => {
     const { type, pageNumber, pageSize } = call.fields
     const { kind, createList } = findByKey(LIST_FORMATS, type) ?? throwRejection('收藏类型有误')
@@ -56,7 +57,7 @@ function getFavoriteLessons(
   return favorites.map(({ id }) => findLesson(kind, id)).filter((lesson) => lesson !== undefined)
 }
 
-/** Returns what the rows of all lists are made from. */
+/** Returns the fields from which the rows of all lists are made. */
 function describeLesson({ db, user, origin }: Call, lesson: Lesson) {
   const { audioPath } = getPlayableRecording(db, user, lesson)
   return {
@@ -115,7 +116,7 @@ function createLectureList(lessons: FavoriteLesson[], total: number): FilledFiel
 
 // Playlists for the player
 
-/** The player requests a playlist by its item type. It contains the favorites of one kind. */
+/** The playlists, by the item type with which the player requests them. Each contains the favorites of one kind. */
 const PLAYLISTS: Array<[itemType: number, kind: LessonKind]> = [
   [ITEM_TYPE.FAVORITE_COURSE, 'course'],
   [ITEM_TYPE.FAVORITE_ARTICLE, 'article'],

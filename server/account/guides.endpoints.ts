@@ -11,6 +11,7 @@ import { GUIDES } from './guides'
 import { INTRODUCTIONS, type Introduction } from './introductions'
 
 export default defineEndpoints({
+  /** A guide to the app, with its video. */
   getuseGuideVideo: ({ fields, origin }) => {
     const guide = findByKey(GUIDES, fields.useGuideType)
     if (!guide) return null // The app then shows an empty page.
@@ -24,11 +25,13 @@ export default defineEndpoints({
     }
   },
 
+  /** The introductions to the platform's offers. */
   businessIntroductionPage: ({ fields, origin }) => {
     const rows = paginate(INTRODUCTIONS, fields.currentPage, fields.pageSize)
     return { records: rows.map((introduction) => toIntroductionRecord(introduction, origin)) }
   },
 
+  /** One of these introductions. */
   businessIntroductionDetail: ({ fields, origin }) => {
     const introduction = INTRODUCTIONS.find(({ id }) => id === Number(fields.id))
     if (!introduction) throwRejection('业务简介不存在')

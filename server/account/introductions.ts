@@ -10,7 +10,7 @@ export interface Introduction {
 
 interface Offer {
   name: string
-  /** Selects the pictures. */
+  /** The subject of the pictures, such as `family`. */
   topic: string
   description: string
   audience: string

@@ -1,4 +1,4 @@
-/** Logging in with a phone number or with WeChat. Both create an account if there is none. */
+/** The endpoints for logging in with a phone number or with WeChat. Both create an account if there is none. */
 
 import { randomUUID } from 'node:crypto'
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
@@ -15,11 +15,12 @@ import {
 /** The fields that the app receives from WeChat. The two ids belong to the user's WeChat account. */
 type WechatIdentity = Partial<Pick<User, 'openId' | 'unionId' | 'headImgUrl' | 'nickName'>>
 
-/** New users without a picture of their own get one of this many. */
+/** The number of default pictures for users who have none of their own. */
 const DEFAULT_AVATAR_COUNT = 30
 const INCOMPLETE_WECHAT_IDENTITY = '微信授权信息不完整'
 
 export default defineEndpoints({
+  /** Creates a code with which the user can log in. */
   sendCodeH5App: ({ db, fields, log }) => {
     const { telephone, countryCode = DEFAULT_COUNTRY_CODE } = fields
     if (!isValidPhoneNumber(telephone)) throwRejection('手机号码格式有误')
@@ -27,6 +28,7 @@ export default defineEndpoints({
     log(`SMS to +${countryCode} ${telephone}: 验证码 ${createSmsCode(db, telephone)}`)
   },
 
+  /** Logs in with a phone number. */
   telLoginApp: (call) => {
     const { telephone, countryCode = DEFAULT_COUNTRY_CODE, checkCode } = call.fields
     return logInWithPhone(call, { telephone, countryCode }, checkCode)
@@ -37,12 +39,14 @@ export default defineEndpoints({
     return logInWithPhone(call, { telephone: phoneNumber, countryCode }, code)
   },
 
+  /** Logs in with a WeChat account. */
   wxLoginApp: (call) => logInWithWechat(call, call.fields),
 
   /** The login in WeChat's mini program. */
   appletLogin: (call) => {
     const { code, iv, encryptedData, nickName, headImgUrl } = call.fields
-    // The platform's server needs these two to decrypt the ids. The mock server only checks that the app sends them.
+    // The platform's server decrypts the ids with `code` and `iv`. The mock server only checks that the app sends
+    // both.
     if (!code || !iv) throwRejection(INCOMPLETE_WECHAT_IDENTITY)
     return logInWithWechat(call, { ...decodeWechatIds(encryptedData), nickName, headImgUrl })
   },
@@ -103,7 +107,9 @@ function createUser({ db }: Call, identity: Partial<Phone> & WechatIdentity): Us
   return user
 }
 
-/** WeChat encrypts the ids. The mock of WeChat only encodes them. */
+/**
+ * Returns the user's ids from WeChat, or none if the data are invalid. The mock of WeChat doesn't really encrypt them.
+ */
 function decodeWechatIds(encryptedData: string): WechatIdentity {
   try {
     const { openId, unionId } = JSON.parse(atob(encryptedData)) as WechatIdentity

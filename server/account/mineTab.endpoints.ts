@@ -1,4 +1,4 @@
-/** The "mine" tab of the app, with the user's levels, roles and totals. */
+/** The endpoints for the "mine" tab of the app, which shows the user's levels, roles and totals. */
 
 import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord } from '../../src/apis/records/mineTab'
 import type { Database } from '../core/database'
@@ -26,6 +26,7 @@ const LEVEL_STYLES: Record<number, LevelStyle> = {
 const NO_LEVEL_STYLE: LevelStyle = { identityImage: undefined, identityColorValue: undefined }
 
 export default defineEndpoints({
+  /** The user, and who has referred them to the platform. */
   memberIndex: ({ db, requireUser }) => ({
     userinfo: toMemberRecord(db, requireUser()),
     recommendUserInfo: createReferrerCard(db, requireUser().userId),

@@ -1,6 +1,6 @@
 /**
- * The phone number of an account. Users with a number from Singapore also have a password, which replaces the codes by
- * SMS.
+ * The endpoints for the phone number of an account. Users with a number from Singapore also have a password, which
+ * replaces the codes by SMS.
  */
 
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
@@ -31,6 +31,7 @@ export default defineEndpoints({
     return { codeList: foundCodes, cyCodeList: commonCallingCodes }
   },
 
+  /** Rejects the request if there is an account with this phone number. */
   checkUserPhoneNotExists: (call) => {
     if (findPhoneOwner(call.db, requireValidPhone(call))) throwRejection('该手机号已注册')
   },
@@ -48,7 +49,7 @@ export default defineEndpoints({
     bindPhone(call)
   },
 
-  /** Here, `checkCode` is the new password, and `code` is the code from the SMS. */
+  /** Sets a new password. In this request, `checkCode` is the password, and `code` is the code from the SMS. */
   forgetThePassword: (call) => {
     const { telephone, countryCode } = requireValidPhone(call)
     if (countryCode !== SINGAPORE_COUNTRY_CODE) throwRejection('该地区的手机号请使用验证码登录')
@@ -70,6 +71,7 @@ function isPhoneTaken(call: Call): boolean {
   return owner !== undefined && owner !== call.requireUser()
 }
 
+/** Stores the phone number in the request, or rejects the request if the user hasn't proven that it is theirs. */
 function bindPhone(call: Call) {
   const user = call.requireUser()
   const phone = requireValidPhone(call)

@@ -1,6 +1,6 @@
 /**
- * Users prove that a phone number is theirs: with a code that they receive by SMS or, if the number is from Singapore,
- * with a password.
+ * How users prove that a phone number is theirs: with a code that they receive by SMS or, if the number is from
+ * Singapore, with a password.
  */
 
 import { createHash } from 'node:crypto'
@@ -24,7 +24,7 @@ export const SEED_PASSWORD = '246810'
 
 /**
  * The hashed passwords, by phone number without the calling code, because only numbers from Singapore have a password.
- * Users can set it before they have an account.
+ * Users can set their password before they have an account.
  */
 const getPasswordHashes = defineTable((db) => {
   const { telephone } = getSeedUser(db, 'singapore')
@@ -55,7 +55,9 @@ export function verifyPhoneOwner(db: Database, { telephone, countryCode }: Phone
 export const isPasswordCorrect = (db: Database, telephone: string, password: string) =>
   getPasswordHashes(db).get(telephone) === hashPassword(telephone, password)
 
-/** Rejects the request if the SMS code is wrong. Otherwise the code can't be used again. */
+/**
+ * Checks an SMS code, which can't be used again afterwards. Rejects the request if the code is wrong or has expired.
+ */
 function consumeSmsCode(db: Database, telephone: string, code: string) {
   const smsCodes = getSmsCodes(db)
   const sentCode = smsCodes.get(telephone)
@@ -64,7 +66,10 @@ function consumeSmsCode(db: Database, telephone: string, code: string) {
   smsCodes.delete(telephone)
 }
 
-/** Rejects the request if the SMS code is wrong, or if the password doesn't have six digits. */
+/**
+ * Sets the password for a phone number. Rejects the request if the SMS code is wrong, or if the password doesn't have
+ * six digits.
+ */
 export function setPassword(
   db: Database,
   { telephone, password, smsCode }: { telephone: string; password: string; smsCode: string },

@@ -49,7 +49,7 @@ async function readJsonFields(request: Request): Promise<Record<string, string |
 const createErrorResponse = (status: number, msg: string) => Response.json({ code: status, msg }, { status })
 
 export default defineEndpoints({
-  /** The app requests a ticket. */
+  /** Creates a ticket, with which the app opens the website. */
   '/live-api/api/v1/app/parent-coach/session/velmora-ticket': {
     raw: async (request, { db }) => {
       const { velmoraToken: loginToken = '' } = await readJsonFields(request)
@@ -69,7 +69,7 @@ export default defineEndpoints({
 
   '/parent-coach/': salesOrdersPage,
 
-  /** The website loads the orders with the ticket, which is valid only once. */
+  /** Returns the orders to the website. The ticket is only valid for one such request. */
   '/parent-coach/session': {
     raw: async (request, { db }) => {
       const { ticket: ticketId = '' } = await readJsonFields(request)

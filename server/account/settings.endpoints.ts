@@ -1,4 +1,4 @@
-/** The user's settings, and the profile with their sex and birthday. */
+/** The endpoints for the user's settings, and for the profile with their sex and birthday. */
 
 import { DAILY_FAN_SUMMARY } from '../../src/apis/records/account'
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
@@ -63,6 +63,7 @@ export default defineEndpoints({
   /** The platform's own phone number. */
   introduce: () => ({ telephone: '400-000-1090' }),
 
+  /** Reads the user's profile or changes it, depending on `type`. */
   operationUserInfo: (call) => (call.fields.type === READ_PROFILE ? readProfile(call) : writeProfile(call)),
 })
 

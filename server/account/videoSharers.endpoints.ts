@@ -1,6 +1,6 @@
 /**
- * Users apply to share the platform's video channel in WeChat. They enter their WeChat id, and receive the QR code of
- * an invitation.
+ * The endpoints with which users apply to share the platform's video channel in WeChat. They enter their WeChat id, and
+ * receive the QR code of an invitation.
  */
 
 import { defineEndpoints } from '../core/endpoints'
@@ -14,6 +14,7 @@ const MAX_INVITED_SHARERS = 50
 const WECHAT_ID = /^[a-z][\w-]{5,19}$/i
 
 export default defineEndpoints({
+  /** Applies for the right to share the channel. */
   getVideoMarkQRCode: ({ db, fields, requireUser }) => {
     const { userId } = requireUser()
     const wechatId = fields.username ?? ''
@@ -31,5 +32,5 @@ export default defineEndpoints({
   getVideoMarkTwiceAffirm: ({ db, requireUser }) => hasRole(db, requireUser().userId, 'videoSharer'),
 })
 
-/** To the app, a refusal by WeChat is a successful response without a QR code. */
+/** Creates the response for an application that WeChat refuses. The request succeeds, but there is no QR code. */
 const createRefusal = (code: number) => ({ code, qrcodeImgBase64: undefined })

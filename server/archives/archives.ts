@@ -32,9 +32,9 @@ export interface Draft {
 }
 
 export interface Archives {
-  /** Those of all volunteers, the latest first. */
+  /** The consultees of all volunteers, the latest first. */
   consultees: Consultee[]
-  /** About all consultees. Of the entries about one consultee, the latest comes first. */
+  /** The entries about all consultees. Of those about one consultee, the latest comes first. */
   entries: Entry[]
   drafts: Draft[]
 }

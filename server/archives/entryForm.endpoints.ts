@@ -64,7 +64,10 @@ export default defineEndpoints({
 /** Returns the consultee whose `id` the app has sent. Without an `id`, the entry is about a new consultee. */
 const findRequestedConsultee = (call: Call) => (call.fields.id ? getRequestedConsultee(call) : undefined)
 
-/** Only the form for a new consultee sends personal data. It may leave out blank fields. */
+/**
+ * Whether the form for a new consultee has sent the request. Only this form sends personal data, but it may leave out
+ * blank fields.
+ */
 const isFromNewConsulteeForm = ({ fields }: Call) => 'name' in fields || 'phone' in fields
 
 /**

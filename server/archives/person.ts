@@ -1,12 +1,13 @@
 /** The personal data that the server stores about volunteers and consultees alike. */
 
+import type { ARCHIVE_SEX } from '../../src/apis/records/archives'
+import type { CodeOf } from '../../src/utils/codes'
 import { sendAsMilliseconds } from '../core/time'
 import { regions } from '../database/regions/regions'
 
 export interface Person {
   name: string
-  /** One of `ARCHIVE_SEX`. */
-  sex: number
+  sex: CodeOf<typeof ARCHIVE_SEX>
   /** Midnight in UTC. Missing in drafts, if the user hasn't entered it yet. */
   birthDate?: number
   /**

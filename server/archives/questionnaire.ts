@@ -1,11 +1,11 @@
 /** The questionnaire that volunteers fill in for every archive entry. */
 
 import { ARCHIVE_QUESTION_TYPE } from '../../src/apis/records/archives'
+import type { CodeOf } from '../../src/utils/codes'
 
 export interface Question {
   id: number
-  /** One of `ARCHIVE_QUESTION_TYPE`. */
-  type: number
+  type: CodeOf<typeof ARCHIVE_QUESTION_TYPE>
   text: string
   isRequired: boolean
   /** Missing if the user writes a text or adds files. */

@@ -1,4 +1,4 @@
-/** What the endpoints for volunteers, consultees and archive entries check and read in the app's requests. */
+/** Checks requests about volunteers, consultees and archive entries, and reads their fields. */
 
 import { ARCHIVE_SEX } from '../../src/apis/records/archives'
 import { throwRejection, type Call } from '../core/endpoints'

@@ -1,6 +1,7 @@
 /**
- * Inside each printed book is a code that proves that the book is genuine. The first verification uses up the code.
- * After that, the app warns the user that somebody else has verified a book with this code.
+ * The endpoint with which users verify that a printed book is genuine. Each book contains a code for this. The first
+ * verification uses up the code. After that, the app warns the user that somebody else has verified a book with this
+ * code.
  */
 
 import { VERIFICATION } from '../../src/apis/records/bookVerification'
@@ -54,8 +55,8 @@ const getSecurityCodes = defineTable(
 
 export default defineEndpoints({
   /**
-   * The app calls this twice: first without a `bookId`, to find the book, and then with it. Only the second call uses
-   * up the code.
+   * Verifies a code. The app sends two requests: the first without a `bookId`, to find the book, and the second with
+   * the `bookId`. Only the second request uses up the code.
    */
   shopAntiFake({ db, fields, requireUser, origin }) {
     if (!requireUser().telephone) throwRejectionWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先绑定手机号')

@@ -1,6 +1,6 @@
 /**
- * A storytelling contest. Users listen to the contestants' stories, which gives the contestants points, and comment on
- * them. The API calls the contestants "lecturers", and the number of comments `homeworkCount`.
+ * The endpoints for a storytelling contest. Users listen to the contestants' stories, which gives the contestants
+ * points, and comment on them. The API calls the contestants "lecturers", and the number of comments `homeworkCount`.
  */
 
 import { ITEM_TYPE } from '../../src/apis/records/player'
@@ -21,7 +21,10 @@ const CONTEST_PICTURE = '/static/campaign/contest-head.png'
 const MAX_COMMENT_LENGTH = 200
 
 const MIN_PLAY_SECONDS = 60
-/** What a contestant gets if a user starts the story, listens for `MIN_PLAY_SECONDS`, or hears the end. */
+/**
+ * The points that a contestant gets when a user starts the story, has listened for `MIN_PLAY_SECONDS`, and hears the
+ * end.
+ */
 const POINTS = { storyStarted: 1, minimumPlayed: 5, storyEnded: 10 }
 
 /** The player plays a list from its last row to its first, so the first contestant has to be the last row. */
@@ -41,6 +44,7 @@ definePlaylist(ITEM_TYPE.CONTEST_STORY, ({ db }) =>
 )
 
 export default defineEndpoints({
+  /** The contest, with its contestants and their points. */
   getActivityLecturerList({ db, fields, user, origin }) {
     const activityId = Number(fields.activityId)
     if (user && !user.telephone) throwRejectionWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先绑定手机号')
@@ -68,15 +72,18 @@ export default defineEndpoints({
     }
   },
 
+  /** The user has started the story. */
   addClickScore(call) {
     requireContestant(call).score += POINTS.storyStarted
   },
 
+  /** The user has listened for `MIN_PLAY_SECONDS`. */
   addPlayScore(call) {
     if (Number(call.fields.playTime) < MIN_PLAY_SECONDS) throwRejection('收听时长不足')
     requireContestant(call).score += POINTS.minimumPlayed
   },
 
+  /** The user has heard the story to the end. */
   addPlayAllScore(call) {
     requireContestant(call).score += POINTS.storyEnded
   },

@@ -64,7 +64,8 @@ export const getContestants = defineTable((db) =>
 )
 
 /**
- * The comments on each story start with a different reader and text. Contestants don't comment on their own stories.
+ * Creates the comments on a story. Each story starts with a different reader and text, so that the comments differ.
+ * Contestants don't comment on their own stories.
  */
 function createSeedComments(db: Database, contestant: Person, storyIndex: number, count: number): StoryComment[] {
   const commenters = readers.filter((reader) => reader !== contestant)

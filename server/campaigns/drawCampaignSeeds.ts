@@ -10,7 +10,7 @@ export interface DrawCampaignSeed {
   opensInHours: number
   closesInHours: number
   drawsInHours: number
-  /** The server rejects all requests for this campaign. */
+  /** If true, the server rejects all requests for this campaign. */
   isWithdrawn?: true
 }
 
@@ -161,7 +161,6 @@ export const OPTION_LETTERS = 'ABCD'
 interface QuizQuestion {
   text: string
   options: string[]
-  /** One of `OPTION_LETTERS`. */
   rightAnswer: 'A' | 'B' | 'C' | 'D'
 }
 

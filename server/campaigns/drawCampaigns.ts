@@ -5,6 +5,7 @@
 
 import { createHash } from 'node:crypto'
 import { QUIZ_STATUS } from '../../src/apis/records/campaigns'
+import type { CodeOf } from '../../src/utils/codes'
 import { defineTable, type Database } from '../core/database'
 import { throwRejection } from '../core/endpoints'
 import { HOUR, startOfDay } from '../core/time'
@@ -33,13 +34,13 @@ export interface DrawCampaign {
   closesAt: number
   /** When the winners are drawn. */
   drawsAt: number
-  /** Withdrawn campaigns can't be opened any more. */
+  /** Whether the campaign was withdrawn, so that users can't open it any more. */
   isWithdrawn: boolean
   tickets: Ticket[]
   /** Only for lotteries. */
   finishedTasks: FinishedTask[]
-  /** Only for quizzes: one of `QUIZ_STATUS` for each user who has answered. */
-  quizStatusByUser: Map<number, number>
+  /** Only for quizzes. The keys are the ids of the users who have answered. */
+  quizStatusByUser: Map<number, CodeOf<typeof QUIZ_STATUS>>
 }
 
 const TASKS_PER_TICKET = 2
@@ -66,7 +67,10 @@ function createCampaign(db: Database, seed: DrawCampaignSeed): DrawCampaign {
   return campaign
 }
 
-/** The main user has two tickets for each lottery, and one for each quiz that has closed. */
+/**
+ * Adds the tickets of other people and of the user `main`, who has two for each lottery, and one for each quiz that has
+ * closed.
+ */
 function addSeedTickets(db: Database, campaign: DrawCampaign) {
   const { kind, opensAt } = campaign
   const { userId: mainUserId } = getSeedUser(db, 'main')
@@ -100,7 +104,10 @@ export function getCampaign(db: Database, id: string | number, kind?: DrawCampai
 
 export const hasClosed = (db: Database, { closesAt }: DrawCampaign) => db.now() >= closesAt
 
-/** On the real server, the user's level decides. Here, everybody can take part except for the app stores' reviewer. */
+/**
+ * Whether the user can earn tickets. On the real server, this depends on the user's level. Here, everybody can except
+ * for the app stores' reviewer.
+ */
 export const canTakePart = (db: Database, userId?: number) => userId !== getSeedUser(db, 'reviewer').userId
 
 export const getTicketsOf = ({ tickets }: DrawCampaign, userId?: number) =>
@@ -129,7 +136,10 @@ export function getDailyProgress(db: Database, campaign: DrawCampaign, userId?: 
   }
 }
 
-/** A repeated call returns the same ticket, because the first response may have been lost. */
+/**
+ * Returns today's ticket for a lottery, and creates it if necessary. A repeated call returns the same ticket, because
+ * the first response may have been lost.
+ */
 export function claimDailyTicket(db: Database, campaign: DrawCampaign, userId: number): Ticket {
   const { hasEarnedTicket, ticket } = getDailyProgress(db, campaign, userId)
   if (ticket) return ticket
@@ -140,8 +150,8 @@ export function claimDailyTicket(db: Database, campaign: DrawCampaign, userId: n
 }
 
 /**
- * Like `claimDailyTicket`, a repeated call returns the same ticket. Users who have passed the quiz can claim the ticket
- * until the draw, even if the quiz has closed.
+ * Returns the user's ticket for a quiz, and creates it if necessary. Users who have passed the quiz can claim the
+ * ticket until the draw, even if the quiz has closed.
  */
 export function claimQuizTicket(db: Database, campaign: DrawCampaign, userId: number): Ticket {
   const existingTicket = getTicketsOf(campaign, userId).at(0)

@@ -1,4 +1,4 @@
-/** Lotteries with daily tasks, and quizzes. Both end with a draw. */
+/** The endpoints for lotteries with daily tasks, and for quizzes. Both end with a draw. */
 
 import { QUIZ_STATUS } from '../../src/apis/records/campaigns'
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
@@ -26,8 +26,8 @@ export default defineEndpoints({
   // Lotteries
 
   /**
-   * Accepts any task for any campaign, even for a quiz: the app reports all finished tasks to its current campaign,
-   * whether or not the campaign has such a task.
+   * Records that the user has finished a task. This accepts any task for any campaign, even for a quiz: the app reports
+   * all finished tasks to its current campaign, whether or not the campaign has such a task.
    */
   fulfilTask({ db, fields, requireUser }) {
     const { userId } = requireUser()
@@ -39,6 +39,7 @@ export default defineEndpoints({
     return true
   },
 
+  /** A lottery, with today's tasks and the user's tickets. */
   getLotteryActivityDetail(call) {
     const campaign = getLottery(call)
     const { hasEarnedTicket, tasks, ticket } = getDailyProgress(call.db, campaign, call.user?.userId)
@@ -53,15 +54,18 @@ export default defineEndpoints({
     }
   },
 
+  /** Claims today's ticket. */
   getLotteryTicket(call) {
     const ticket = claimDailyTicket(call.db, getLottery(call), call.requireUser().userId)
     return toTicketFields(ticket)
   },
 
+  /** The winners of a lottery. */
   getLotteryResultList: (call) => toWinnerFields(call, getLottery(call)),
 
   // Quizzes. The API calls a quiz an "answer activity", and its questions "topics".
 
+  /** A quiz, with the user's status and tickets. */
   getAnswerActivityDetail(call) {
     const { db, user } = call
     const campaign = getQuiz(call)
@@ -77,6 +81,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The questions of a quiz. */
   getAnswerTopicList(call) {
     if (call.db.now() < getQuiz(call).opensAt) throwRejection('答题还没有开始')
     const topicPojoList = QUIZ_QUESTIONS.map(({ text, rightAnswer, options }) => ({
@@ -105,11 +110,13 @@ export default defineEndpoints({
     campaign.quizStatusByUser.set(userId, status)
   },
 
+  /** Claims the ticket for a quiz that the user has passed. */
   getAnswerTicket(call) {
     const ticket = claimQuizTicket(call.db, getQuiz(call), call.requireUser().userId)
     return toTicketFields(ticket)
   },
 
+  /** The winners of a quiz. */
   getAnswerResultList: (call) => toWinnerFields(call, getQuiz(call)),
 })
 
@@ -124,7 +131,7 @@ const toCampaignFields = ({ db, user }: Call, campaign: DrawCampaign) => ({
   levelStatus: canTakePart(db, user?.userId),
 })
 
-/** Tells the user whether they have won a prize. */
+/** Returns the fields that say whether the user has won a prize. */
 function toOutcomeFields({ db, user }: Call, campaign: DrawCampaign) {
   const prize = user && getDrawResult(db, campaign).find(({ winnerIds }) => winnerIds.includes(user.userId))
   // To users who have a ticket but no prize, the app shows the ticket instead of this message.

@@ -1,6 +1,6 @@
 /**
- * Entry tickets for release events. A user answers a questionnaire, and then gets one ticket with their name and
- * picture.
+ * The endpoints for the entry tickets of release events. A user answers a questionnaire, and then gets one ticket with
+ * their name and picture.
  */
 
 import type { EventAnswer, LaunchEventTicket } from '@/apis/records/releaseEvent'
@@ -16,8 +16,10 @@ const FIRST_TICKET_NUMBER = 1286
 const MAX_NAME_LENGTH = 20
 
 export default defineEndpoints({
-  getReleaseEventEntry: getEntryResponse,
+  /** The user's answers and ticket, and what the page needs to ask for them. */
+  getReleaseEventEntry: getOrCreateEntry,
 
+  /** Saves the user's answers. */
   submitReleaseEventQuestionnaire(call) {
     const answers = parseAnswers(call.fields.answersJson)
     const unansweredQuestion = QUESTIONS.find(({ id, required }) => {
@@ -26,10 +28,10 @@ export default defineEndpoints({
     })
     if (unansweredQuestion) throwRejection(`请完成：${unansweredQuestion.title}`)
     getOrCreateRegistration(call).answers = answers
-    return getEntryResponse(call)
+    return getOrCreateEntry(call)
   },
 
-  /** If the user already has a ticket, it keeps its number. */
+  /** Creates the user's ticket. If the user already has one, it keeps its number. */
   issueReleaseEventTicket(call) {
     const registration = getOrCreateRegistration(call)
     validateAndSaveProfile(registration, call.fields)
@@ -49,7 +51,10 @@ export default defineEndpoints({
   },
 })
 
-/** Rejects the request if its link doesn't lead to an event. */
+/**
+ * Returns the user's registration for the event, and creates it if necessary. Rejects the request if its link doesn't
+ * lead to an event.
+ */
 function getOrCreateRegistration({ db, fields, requireUser }: Call): Registration {
   const { eventId, shareCode } = fields
   const { userId } = requireUser()
@@ -65,8 +70,8 @@ function getOrCreateRegistration({ db, fields, requireUser }: Call): Registratio
   return newRegistration
 }
 
-/** Also creates the user's registration if there is none. */
-function getEntryResponse(call: Call): Complete<LaunchEventTicket> {
+/** Returns everything that the event's page shows. Also creates the user's registration if there is none. */
+function getOrCreateEntry(call: Call): Complete<LaunchEventTicket> {
   const { eventId, answers, displayName, avatarUrl, ticketNo } = getOrCreateRegistration(call)
   const { shareCode, editionText, ticketTemplateUrl } = EVENTS[eventId]
   return {

@@ -11,7 +11,7 @@ interface ReleaseEvent {
   ticketTemplateUrl?: string
 }
 
-/** By their id. */
+/** The events by their ids. */
 export const EVENTS: Record<string, ReleaseEvent> = {
   41: { shareCode: 'spring', editionText: '第一期' },
   42: { shareCode: 'autumn', editionText: '第二期', ticketTemplateUrl: '/static/campaign/ticket-template.png' },

@@ -1,4 +1,4 @@
-/** Web pages that the app shows in a frame, and what it needs to open and share them. */
+/** The web pages that the app shows in a frame, and the endpoints that the app needs to open and share them. */
 
 import { CAMPAIGN_SITE } from '../../src/apis/records/promotions'
 import { defineEndpoints } from '../core/endpoints'
@@ -26,6 +26,7 @@ export default defineEndpoints({
   exchangeToken: createWebToken, // For live lessons and the website.
   exchangeH5Token: createWebToken, // For campaigns.
 
+  /** How a campaign is shared, and what the page behind the shared link shows. */
   getSelectionActivityShare(call) {
     const { title, description, pictureName, isOnMainSite } = getWebCampaign(call)
     return {
@@ -38,6 +39,7 @@ export default defineEndpoints({
     }
   },
 
+  /** A promotion, which consists of one long picture. */
   getAccompanyPromotionDetail({ fields }) {
     const promotion = findByKey(PROMOTIONS, fields.id)
     if (!promotion) return null

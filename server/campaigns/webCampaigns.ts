@@ -8,10 +8,11 @@ interface WebCampaign {
   description: string
   /** The subject of the pictures with their variant, such as `nature-1`. */
   pictureName: string
+  /** If true, the page is on the platform's main site instead of the site for campaigns. */
   isOnMainSite?: true
 }
 
-/** By the `activityId`. */
+/** The campaigns, by the `activityId` that the app sends. */
 const WEB_CAMPAIGNS: Record<string, WebCampaign> = {
   1: { title: '新的一天，从小任务开始', description: '每天完成两项小任务，领抽奖券赢好礼。', pictureName: 'nature-1' },
   11: { title: '元宵猜灯谜', description: '答对健康小灯谜，还有小礼物等着你。', pictureName: 'music-1' },

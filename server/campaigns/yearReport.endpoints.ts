@@ -1,4 +1,4 @@
-/** The yearly report about what a user has learned. */
+/** The endpoint for the yearly report about what a user has learned. */
 
 import type { YearReport } from '@/apis/records/yearReport'
 import { defineEndpoints, type Complete } from '../core/endpoints'

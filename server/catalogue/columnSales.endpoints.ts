@@ -55,7 +55,7 @@ export default defineEndpoints({
     return type === MEMBERSHIP_TYPE ? getMembershipOffer(call) : getColumnOffer(call, requireColumn(columnId))
   },
 
-  /** Users who have already paid enough for columns get the membership for free, see `getMembershipPrice`. */
+  /** Gives the user the membership for free if they have already paid enough for columns. See `getMembershipPrice`. */
   buyFreeVip: ({ db, requireUser }) => {
     const user = requireUser()
     if (user.isVip) throwRejection('您已经是会员了')
@@ -64,7 +64,7 @@ export default defineEndpoints({
   },
 })
 
-/** Like `getColumnStatus`, but returns `SINGLE` if the user owns at least one course of the column. */
+/** Returns how the user owns the column. `SINGLE` means that they only own some of its courses. */
 function getPurchaseStatus({ db, user }: Call, { id }: Column): BuyStatus {
   const status = getColumnStatus(db, user, id)
   if (status !== NOT_AVAILABLE) return status

@@ -1,4 +1,4 @@
-/** The lists of courses. A column is a series of courses by one expert. */
+/** The endpoints for the lists of courses. A column is a series of courses by one expert. */
 
 import { defineEndpoints, type Call } from '../core/endpoints'
 import { paginate, sumBy } from '../core/lists'
@@ -29,6 +29,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The courses of one column, with its teacher. */
   getFamousTeacherCourseList: (call) => {
     const column = requireColumn(call.fields.ownerId) // Despite its name, this is the id of the column.
     const expert = getExpert(column.expertId)
@@ -69,7 +70,10 @@ const toCourseRow = (call: Call, course: Lesson) => ({
   isBuy: canStudy(call.db, call.user, course) ? 1 : 0,
 })
 
-/** Returns the address of a sample if the user can't study the course, and an empty text if there is no recording. */
+/**
+ * Returns the address of the recording, or that of a sample if the user can't study the course. The address is empty if
+ * there is no recording.
+ */
 function getRecordingUrl({ db, user, origin }: Call, course: Lesson): string {
   const { audioPath } = getPlayableRecording(db, user, course)
   return audioPath ? origin + audioPath : ''

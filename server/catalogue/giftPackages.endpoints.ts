@@ -9,8 +9,9 @@ import { definePlaylist } from '../database/player/playlists'
 import { addPackageClaim, getPackageCourses, getUnlockedCourses, hasClaimedPackage } from './giftPackages'
 
 /**
- * The player plays the unlocked courses in the order of the list on the page. For packages, the app always requests the
- * order "desc", for which the server reverses a playlist. So this playlist has to start with the last course.
+ * Defines the playlist of a package: the unlocked courses, in the order of the list on the page. For packages, the app
+ * always requests the order "desc", for which the server reverses a playlist. So this playlist has to start with the
+ * last course.
  */
 function definePackagePlaylist(itemType: number, packageId: number) {
   definePlaylist(itemType, ({ db, user }) => getUnlockedCourses(db, user?.userId, packageId).toReversed())
@@ -37,6 +38,7 @@ export default defineEndpoints({
     addPackageClaim(call.db, userId, packageId)
   },
 
+  /** The courses in the package. */
   getGiftPackageList: (call) => {
     const { db, origin } = call
     const { userId } = call.requireUser()

@@ -33,7 +33,10 @@ export function addPackageClaim(db: Database, userId: number, packageId: number)
 export const hasClaimedPackage = (db: Database, userId: number | undefined, packageId: number) =>
   getPackageClaims(db).some((claim) => claim.userId === userId && claim.packageId === packageId)
 
-/** In the family class, the homework for a course unlocks the next one. The growth camp has no locked courses. */
+/**
+ * Returns the courses that the user can study. In the family class, the homework for a course unlocks the next one. The
+ * growth camp has no locked courses.
+ */
 export function getUnlockedCourses(db: Database, userId: number | undefined, packageId: number): Lesson[] {
   const courses = getPackageCourses(packageId)
   if (packageId !== FAMILY_CLASS_ID) return courses

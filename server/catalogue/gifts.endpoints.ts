@@ -37,7 +37,10 @@ function requireGift(call: Call, courseId: string) {
   return { course, giver }
 }
 
-/** Like `requireGift`, for a team course. The gift expires together with the giver's access to the column. */
+/**
+ * Returns the gift of a team course, or rejects the request if the giver hasn't bought the column. The gift expires
+ * together with the giver's access to the column.
+ */
 function requireTeamGift(call: Call, courseId: string) {
   const course = findTeamCourse(courseId) ?? throwRejection('课程不存在')
   const column = findTeamColumn(course.columnId)!
@@ -104,6 +107,7 @@ export default defineEndpoints({
     grantCourse(db, friend.userId, course.id)
   },
 
+  /** Returns the gift of a team course. */
   getTeamGivingCourseDetail: (call) => {
     const { course, column, giver } = requireTeamGift(call, call.fields.courseId)
     return {
@@ -115,13 +119,14 @@ export default defineEndpoints({
     }
   },
 
+  /** Claims the gift of a team course for the friend who is logged in. */
   teamGivingLesson: (call) => {
     const friend = call.requireUser()
     const { course, column, giver, isExpired } = requireTeamGift(call, call.fields.pkId)
     if (!column.isPublished) throwRejection(WITHDRAWN)
     if (isExpired) return { isOverdue: true }
     const friendHasCourse = course.isFree || findTeamAccess(call.db, friend.userId, column.id) !== undefined
-    // Needs no `grantCourse`: the endpoints of team courses look up the claim itself.
+    // This needs no `grantCourse`, because the endpoints for team courses look up the claim.
     claimCourse(call, { giver, courseId: course.id, friendHasCourse })
     return { isOverdue: false }
   },

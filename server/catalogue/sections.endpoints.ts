@@ -66,7 +66,7 @@ export default defineEndpoints({
     return { ...commonFields, audioList: lessons.map((audio) => toAudioRow(call, audio)) }
   },
 
-  /** The pages about exams list the same recordings. */
+  /** The same recordings as in `getAudioList`, for the pages about exams. */
   getLearningList: (call) => {
     const isOldestFirst = call.fields.order === 'sort asc' // All other endpoints get "asc" for this order.
     const { lessons, commonFields } = getLessonPage(call, 'audio', { isOldestFirst })

@@ -15,6 +15,7 @@ const toTeacherFields = ({ avatar, name, motto, job }: Expert) => ({
 })
 
 export default defineEndpoints({
+  /** The columns of these teachers. */
   TeacherColumn: (call) => ({
     cateName: getSectionName(call),
     total: teacherColumns.length,
@@ -26,6 +27,7 @@ export default defineEndpoints({
     })),
   }),
 
+  /** Introduces the teacher of a column. */
   TeacherBrief: ({ fields, origin }) => {
     const column = requireColumn(fields.columnId)
     const teacher = getExpert(column.expertId)

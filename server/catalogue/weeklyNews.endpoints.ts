@@ -24,6 +24,7 @@ export default defineEndpoints({
     { type: WEEKLY_NEWS_TYPE.LECTURE, id: 0, name: '公益讲座' },
   ],
 
+  /** The latest lessons, of all categories or of one. */
   getWeeklyUpdates: ({ fields }) => {
     const { type, cateId, sort, pageIndex, pageSize } = fields
     // Without a type, the app requests all categories.

@@ -27,7 +27,10 @@ function getLesson(id: string): ChatLesson {
   return lesson ?? throwRejection('该互动课程不存在或已下架')
 }
 
-/** The number at the end selects one of several drawings of the subject, so that the lessons look different. */
+/**
+ * Returns the picture of a lesson. The number at the end selects one of several drawings of the subject, so that the
+ * lessons look different.
+ */
 const getPictureUrl = ({ id, pictureSubject }: ChatLesson) => `/static/square/${pictureSubject}-${id % 10}.png`
 
 // Users can tip for a lesson (感恩), unless it doesn't offer this.
@@ -38,8 +41,10 @@ registerTipTarget('learnId', ({ fields }) => {
 })
 
 export default defineEndpoints({
+  /** The categories of chat lessons. */
   interactLearnClassifyList: () => ({ interactClassifyList: lessonCategories }),
 
+  /** The lessons of one category, or of all. */
   interactLearningList: ({ db, fields: { classifyId, pageNumber, pageSize } }) => {
     const foundLessons = classifyId
       ? chatLessons.filter(({ categoryId }) => categoryId === Number(classifyId))
@@ -55,8 +60,10 @@ export default defineEndpoints({
     }
   },
 
-  // In spite of their names, `unlockState` is 1 if the lesson is locked until enough friends have opened it, and
-  // `lockState` is 1 once they have.
+  /**
+   * Which friends have opened the lesson. In spite of their names, `unlockState` is 1 if the lesson is locked until
+   * enough friends have opened it, and `lockState` is 1 once they have.
+   */
   interactUnlock: (call) => {
     const lesson = getLesson(call.fields.learnId)
     if (!lesson.requiredFriendCount) {
@@ -79,7 +86,7 @@ export default defineEndpoints({
     }
   },
 
-  // The user opens a lesson.
+  /** Opens a lesson: counts this, and returns the lesson without its steps. */
   introduceStudy: (call) => {
     const { db, user, fields } = call
     const lesson = getLesson(fields.interactId)
@@ -107,7 +114,7 @@ export default defineEndpoints({
     }
   },
 
-  // Returns one step of a lesson.
+  /** Returns one step of a lesson. */
   particulars: (call) => {
     const { interactId, processNumber } = call.fields
     const lesson = getLesson(interactId)
@@ -115,12 +122,13 @@ export default defineEndpoints({
     return createStepRecord(lesson, Number(processNumber), call.origin)
   },
 
+  /** The user has finished a lesson. */
   addCompleteInteractLearning: ({ db, user, fields }) => {
     const { id } = getLesson(fields.learnId)
     if (user) recordFinishedItem(db, user.userId, 'chatLesson', id)
   },
 
-  // Adds all lessons of a list to the user's favorites. `resourceIdList` is a JSON array of ids.
+  /** Adds all lessons of a list to the user's favorites. `resourceIdList` is a JSON array of ids. */
   batchFavourite: ({ db, requireUser, fields }) => {
     const { userId } = requireUser()
     const type = Number(fields.resourceType) === LINKED_CONTENT_TYPE.AUDIO ? 'audio' : 'course'

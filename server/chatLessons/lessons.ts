@@ -41,7 +41,7 @@ export interface ChatLesson {
   steps: Array<Statement | Question>
   /** The lesson is locked until this many friends have opened it through the user's link. */
   requiredFriendCount?: number
-  /** The user can neither tip for the lesson (感恩), nor see the contact details of an assistant. */
+  /** If true, the user can neither tip for the lesson (感恩), nor see the contact details of an assistant. */
   hidesTippingAndContact?: true
 }
 

@@ -5,6 +5,7 @@ import { findUser } from '../core/users'
 import { getModeration } from '../database/circle/conduct'
 
 export default defineEndpoints({
+  /** Bans a user from writing. */
   addHomeworkBlacklist: ({ db, fields, requireUser }) => {
     const blockedUserId = Number(fields.blackUserId)
     if (!findUser(db, blockedUserId)) throwRejection('用户不存在')
@@ -12,5 +13,6 @@ export default defineEndpoints({
     getModeration(db).blacklist.set(blockedUserId, fields.reason ?? '')
   },
 
+  /** Whether the current user is banned. */
   writeHomeworkBlacklistCheck: ({ db, requireUser }) => getModeration(db).blacklist.has(requireUser().userId),
 })

@@ -1,4 +1,4 @@
-/** Converts comments and replies to the rows that the server sends. */
+/** Converts the comments and replies of the circle to the rows that the server sends. */
 
 import {
   REPLY_TYPE,

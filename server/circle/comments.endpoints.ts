@@ -1,4 +1,6 @@
-/** The page of a comment with its replies, and what users can do with comments and replies. */
+/**
+ * The endpoints for the page of a comment with its replies, and for writing, liking and removing comments and replies.
+ */
 
 import { REPLY_TYPE, type CircleCommentDetail } from '../../src/apis/records/circleComments'
 import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
@@ -20,15 +22,16 @@ const REMOVAL_BY_MODERATOR = '1'
 const getRequestedPostAndComment = ({ db, fields }: Call) => getComment(db, fields.commentId, fields.postId)
 const getRequestedReply = ({ fields }: Call, comment: Comment) => getReply([comment], fields.replyId).reply
 
-// The user has a draft for each post on which they comment, and for each comment or reply that they reply to.
+/** Users have a draft for each post on which they comment. */
 const getCommentDraftKey = ({ fields }: Call): DraftKey => `comment ${fields.postId}`
+/** Users have a draft for each comment and each reply to which they reply. */
 const getReplyDraftKey = ({ fields }: Call): DraftKey => `reply ${fields.commentId} ${fields.type} ${fields.replyId}`
 
 /**
  * Returns the text that the user has sent, and deletes the draft for it. If the text contains forbidden words, saves it
  * as the draft instead, and returns `undefined`. The app then loads the draft, and marks the words.
  */
-function receiveText(call: Call, draftKey: DraftKey): NewText | undefined {
+function takeTextOrSaveDraft(call: Call, draftKey: DraftKey): NewText | undefined {
   const { userId } = requireWriter(call)
   const content = (call.fields.content ?? '').trim()
   if (!hasTextBesidesEmoji(content)) return throwRejection('评论内容不能为空')
@@ -41,13 +44,14 @@ function receiveText(call: Call, draftKey: DraftKey): NewText | undefined {
   return { userId, content }
 }
 
-/** Users can only remove what they have written themselves, unless they are moderators. */
-function requireRemovalPermission(call: Call, text: UserText) {
+/** Rejects the request if the user can't remove the text. Only moderators can remove what others have written. */
+function assertCanRemove(call: Call, text: UserText) {
   if (call.fields.type === REMOVAL_BY_MODERATOR) requireModerator(call)
   else if (text.userId !== call.requireUser().userId) throwRejection('只能删除自己的评论')
 }
 
 export default defineEndpoints({
+  /** A comment with its replies. */
   commentDetail: (call): Complete<CircleCommentDetail> => {
     const { db, fields } = call
     const { comment } = getRequestedPostAndComment(call)
@@ -74,7 +78,7 @@ export default defineEndpoints({
   /** Returns whether the comment was published. */
   postComment: (call) => {
     const post = getPost(call.db, call.fields.postId)
-    const text = receiveText(call, getCommentDraftKey(call))
+    const text = takeTextOrSaveDraft(call, getCommentDraftKey(call))
     if (text) publishComment(call.db, post, text)
     return text !== undefined
   },
@@ -84,7 +88,7 @@ export default defineEndpoints({
     const { comment } = getRequestedPostAndComment(call)
     const isReplyToReply = Number(call.fields.type) === REPLY_TYPE.TO_REPLY
     const toUserId = isReplyToReply ? getRequestedReply(call, comment).userId : undefined
-    const text = receiveText(call, getReplyDraftKey(call))
+    const text = takeTextOrSaveDraft(call, getReplyDraftKey(call))
     if (text) addReply(call.db, comment, { ...text, toUserId })
     return text !== undefined
   },
@@ -102,7 +106,7 @@ export default defineEndpoints({
   /** In spite of its name, this endpoint removes a comment, with all its replies. */
   deleteCircleReply: (call) => {
     const { post, comment } = getRequestedPostAndComment(call)
-    requireRemovalPermission(call, comment)
+    assertCanRemove(call, comment)
     removeComment(post, comment)
     return true
   },
@@ -111,7 +115,7 @@ export default defineEndpoints({
   deleteSecondComment: (call) => {
     const post = getPost(call.db, call.fields.postId)
     const { comment, reply } = getReply(post.comments, call.fields.replyId)
-    requireRemovalPermission(call, reply)
+    assertCanRemove(call, reply)
     removeReply(comment, reply)
     return true
   },

@@ -17,7 +17,7 @@ export type DraftKey = 'post' | `comment ${string}` | `reply ${string}`
 
 const getDrafts = defineTable(() => new Map<string, Complete<CircleDraft>>())
 
-/** Rejects the request if nobody is logged in. */
+/** Returns the key under which the user's draft is stored. Rejects the request if nobody is logged in. */
 const getStorageKey = ({ requireUser }: Call, key: DraftKey) => `${requireUser().userId} ${key}`
 
 export const getDraft = (call: Call, key: DraftKey) => getDrafts(call.db).get(getStorageKey(call, key)) ?? null

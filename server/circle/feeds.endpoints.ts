@@ -1,4 +1,4 @@
-/** All lists of posts in the learning circle (学习圈), the app's social network. */
+/** The endpoints for all lists of posts in the learning circle (学习圈), the app's social network. */
 
 import { POST_LIST_TYPE, POST_STATUS } from '../../src/apis/records/circle'
 import { defineEndpoints, type Call } from '../core/endpoints'
@@ -49,7 +49,7 @@ function createPostList(call: Call, isIncluded: PostFilter, order = newestFirst)
   }
 }
 
-/** Like `createPostList`, but leaves out the posts that only appear under their lesson. */
+/** Returns a page of all matching posts, but leaves out those that only appear under their lesson. */
 const createFeed = (call: Call, isIncluded: PostFilter, order?: ComparePosts) =>
   createPostList(call, (post) => !post.isUnlisted && isIncluded(post), order)
 
@@ -75,8 +75,10 @@ function createFilterByListType({ fields, requireUser }: Call): PostFilter {
 }
 
 export default defineEndpoints({
+  /** All posts: first the pinned one, and then the newest. */
   getNewestPostsList: (call) => createFeed(call, () => true, pinnedFirst(POST_STATUS.PINNED_IN_CIRCLE)),
 
+  /** All posts, the most popular first. */
   getHotPostsList: (call) => createFeed(call, () => true, mostPopularFirst),
 
   /** The posts of everybody whom the user follows. */
@@ -86,6 +88,7 @@ export default defineEndpoints({
     return createFeed(call, ({ userId }) => followedIds.has(userId))
   },
 
+  /** A forum with its posts. */
   getForumPostsList: (call) => {
     const { db, user } = call
     const forum = getRequestedForum(call)

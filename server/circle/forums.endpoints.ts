@@ -1,4 +1,4 @@
-/** The forums of the learning circle (学习圈), the app's social network, and which of them a user follows. */
+/** The endpoints for the forums of the learning circle (学习圈), the app's social network. */
 
 import { defineEndpoints } from '../core/endpoints'
 import { FORUM, forums } from '../database/circle/forums'
@@ -6,6 +6,7 @@ import { getFollowedForumIds, setForumFollowed } from './forumFollows'
 import { getRequestedForum, toForumRow } from './forumRows'
 
 export default defineEndpoints({
+  /** All forums. */
   getLearningCircleForumList: () => forums.map(toForumRow),
 
   /** The forums for a new post. Users write homework under its lesson instead. */

@@ -1,4 +1,4 @@
-/** The medals and certificates of a user. */
+/** The endpoints for the medals and certificates of a user. */
 
 import type { Certificate, StudyMedal } from '../../src/apis/records/awards'
 import { defineEndpoints, type Complete } from '../core/endpoints'
@@ -22,7 +22,7 @@ function toMedalRow({ title, picture, levels, progress, reachedLevel }: StudyMed
   }
 }
 
-/** When the user claimed the certificate or, until then, when it was awarded. */
+/** Returns when the user claimed the certificate or, until then, when it was awarded. */
 const getCertificateTime = ({ claimedAt, awardedAt }: AwardedCertificate) => claimedAt ?? awardedAt
 
 function toCertificateRow(certificate: AwardedCertificate): Complete<Certificate> {

@@ -1,4 +1,4 @@
-/** The page with the messages that tell users what others have done with their posts and comments. */
+/** The endpoint for the messages that tell users what others have done with their posts and comments. */
 
 import {
   MESSAGE_EVENT,
@@ -6,6 +6,7 @@ import {
   MESSAGE_SOURCE,
   type InteractionMessage,
 } from '../../src/apis/records/circleMessages'
+import type { CodeOf } from '../../src/utils/codes'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -27,10 +28,9 @@ type GetText = (receiver: string) => string
 
 /** How the server describes an event to the app. */
 interface EventDescription {
-  /** One of `MESSAGE_EVENT`. */
-  contentType: number
-  /** One of `RESOURCE_TYPE`: what was liked, featured or replied to. */
-  resourceType: number
+  contentType: CodeOf<typeof MESSAGE_EVENT>
+  /** What was liked, featured or replied to. */
+  resourceType: CodeOf<typeof RESOURCE_TYPE>
   /** Returns what the app shows after the name of the user who has caused the message. */
   getText: GetText
 }
@@ -117,6 +117,7 @@ function getRequestedMessages(db: Database, userId: number, filter: number): Mes
 }
 
 export default defineEndpoints({
+  /** One of the lists of messages, which the app selects with `type`. */
   messageList: ({ db, requireUser, fields: { type, currentPage, pageSize } }) => {
     const { userId } = requireUser()
     const messages = getRequestedMessages(db, userId, Number(type ?? ALL_RECEIVED))

@@ -1,4 +1,4 @@
-/** The page of a post, with its comments. */
+/** The endpoint for the page of a post, with its comments. */
 
 import { AUTHOR_RELATION, POST_LESSON_TYPE, type CirclePostDetail } from '../../src/apis/records/circle'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
@@ -52,7 +52,7 @@ function getTopicFields({ topic, forumId }: Post): TopicFields {
   return EMPTY_TOPIC_FIELDS
 }
 
-/** Only courses belong to a column. For other lessons, the app shows this name. */
+/** The app shows this name for lessons that belong to no column. Only courses do. */
 const DEFAULT_COLUMN_NAME = 'Velmora课堂'
 
 function createLessonCard(topic: PostTopic) {

@@ -1,4 +1,4 @@
-/** Writing a post, and what users and moderators can do with it. */
+/** The endpoints for writing a post, and for what users and moderators can do with it. */
 
 import { CIRCLE_ERROR, POST_STATUS } from '../../src/apis/records/circle'
 import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
@@ -11,7 +11,7 @@ import { getRequestedForum } from './forumRows'
 
 const MAX_LENGTH = 10_000
 const MAX_PICTURES = 9
-/** The user has one draft for a new post: see `drafts.ts`. */
+/** Selects the draft of a new post, of which each user has one. See `drafts.ts`. */
 const DRAFT_KEY = 'post'
 
 const getRequestedPost = ({ db, fields }: Call) => getPost(db, fields.postId)
@@ -50,6 +50,7 @@ function getPinnedPosts({ db, fields }: Call) {
 }
 
 export default defineEndpoints({
+  /** The draft of a new post. */
   getLearningCircleDraft: (call) => getDraft(call, DRAFT_KEY),
 
   /** Publishes the text as a post, or only saves it as a draft. */
@@ -72,8 +73,8 @@ export default defineEndpoints({
   },
 
   /**
-   * Deletes a post if the current user has written it. Otherwise the request succeeds as well, but `permission` tells
-   * the app that the post wasn't deleted.
+   * Deletes a post if the current user has written it. For the posts of others, the request succeeds as well, but
+   * `permission` tells the app that the post wasn't deleted.
    */
   deleteCirclePost: (call) => {
     const { userId } = call.requireUser()

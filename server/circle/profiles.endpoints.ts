@@ -1,4 +1,4 @@
-/** The public profile of a user. */
+/** The endpoint for the public profile of a user. */
 
 import { PROFILE_RELATION, type CircleUserProfile } from '../../src/apis/records/circleUsers'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'

@@ -1,4 +1,4 @@
-/** Rankings of the most active users of the circle. */
+/** The endpoints for the rankings of the most active users of the circle. */
 
 import type { RankName, RankRow } from '../../src/apis/records/circleUsers'
 import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
@@ -102,7 +102,7 @@ function createRanking({ db, fields }: Call) {
 }
 
 export default defineEndpoints({
-  /** The response has a field for each ranking, but only that of the requested one is filled. */
+  /** Returns a ranking. The response has a field for each ranking, but only that of the requested one is filled. */
   newLearningCircleRankList: (call) => {
     call.requireUser()
     const { field, rows, rankRule } = createRanking(call)

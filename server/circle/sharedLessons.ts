@@ -10,7 +10,7 @@ import type { LessonKind } from '../database/lessons/lesson'
 import { findLesson } from '../database/lessons/lessons'
 import { getShares } from '../database/share/shares'
 
-/** The profile only shows these kinds of lessons. */
+/** The kinds of lessons that the profile shows. */
 const LESSON_KINDS: Partial<Record<string, LessonKind>> = {
   [POST_LESSON_TYPE.COURSE]: 'course',
   [POST_LESSON_TYPE.ARTICLE]: 'article',
@@ -20,7 +20,7 @@ const LESSON_KINDS: Partial<Record<string, LessonKind>> = {
 const MAX_SHARED_LESSONS = 3
 
 interface ShareCount {
-  /** One of `POST_LESSON_TYPE`, or another type for something that isn't a lesson. */
+  /** A value of `POST_LESSON_TYPE` as text, or another type for something that isn't a lesson. */
   type: string
   id: string
   count: number

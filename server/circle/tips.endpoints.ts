@@ -1,4 +1,6 @@
-/** Tips for posts, comments and other content. The names of endpoints and fields call them gratitude or reward. */
+/**
+ * The endpoints for tips for posts, comments and other content. Their names and fields call a tip gratitude or reward.
+ */
 
 import { TIP_DIRECTION, TIP_RESOURCE, type GratitudeRecord } from '../../src/apis/records/tips'
 import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
@@ -10,7 +12,7 @@ import { getRequestedTipTarget, placeTipOrder } from '../database/circle/tipOrde
 import { getAllTips, getTipperIds, MAX_TIPPERS } from '../database/circle/tips'
 import { parseCents } from '../database/payment/orders'
 
-/** In yuan, or in coins on iPhones. */
+/** The amounts from which the user can choose, in yuan or, on iPhones, in coins. */
 const TIP_AMOUNTS = [1, 2, 5, 6.6, 18, 66]
 /** The app shows the avatars of this many users who have tipped. */
 const MAX_AVATARS = 5
@@ -68,6 +70,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Creates the order for a tip. */
   createGratitudeOrder: (call) => {
     const target = getRequestedTipTarget(call)
     const { reward } = call.fields
@@ -77,5 +80,6 @@ export default defineEndpoints({
     return { orderId: order.id, orderCode: order.orderNo }
   },
 
+  /** The posts and comments for which a user has given or received tips. */
   getCountGratitude: (call) => paginate(getTippedTexts(call), call.fields.currentPage, call.fields.pageSize),
 })

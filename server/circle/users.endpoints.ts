@@ -1,4 +1,4 @@
-/** Lists of followed users and followers, the search for users, and muting a user. */
+/** The endpoints for following users, for searching for them, and for muting them. */
 
 import { FOLLOW_STATE, type CircleFollowUser } from '../../src/apis/records/circleUsers'
 import type { Database } from '../core/database'

@@ -1,6 +1,6 @@
 /**
- * After users have asked to delete their account, there is a waiting period in which they can cancel the deletion. The
- * endpoints for that are in `server/account`.
+ * After users have asked to delete their account, there is a cooling-off period in which they can cancel the deletion.
+ * The endpoints for this are in `server/account`.
  */
 
 import { endpointPaths, type EndpointName } from './appEndpoints'
@@ -10,8 +10,10 @@ import { getUsers, type User } from './users'
 
 const ACCOUNT_DELETED = 202
 const DELETION_PENDING = 203
-/** Users can still call these endpoints during the waiting period. They reject deleted accounts by themselves. */
-const ENDPOINTS_DURING_WAITING_PERIOD: EndpointName[] = [
+/**
+ * Users can still call these endpoints during the cooling-off period. The endpoints themselves reject deleted accounts.
+ */
+const ENDPOINTS_DURING_COOLING_OFF: EndpointName[] = [
   'cancelCalmPage', // Shows when the account will be deleted.
   'withdrawTheApplication', // Cancels the deletion.
 ]
@@ -19,7 +21,8 @@ const ENDPOINTS_DURING_WAITING_PERIOD: EndpointName[] = [
 export const isDeleted = (db: Database, { deletion }: User) => deletion !== undefined && deletion.dueAt <= db.now()
 
 /**
- * Deletes all accounts whose waiting period has ended. This runs before each request, because there is no timer for it.
+ * Deletes all accounts whose cooling-off period has ended. This runs before each request, because there is no timer for
+ * it.
  */
 export function deleteDueAccounts(db: Database) {
   for (const user of getUsers(db)) {
@@ -30,13 +33,14 @@ export function deleteDueAccounts(db: Database) {
 /** Rejects the request to `path` if its user has asked to delete the account. */
 export function rejectDuringDeletion(db: Database, user: User | undefined, path: string) {
   if (!user?.deletion) return
-  if (ENDPOINTS_DURING_WAITING_PERIOD.some((name) => endpointPaths.get(name) === path)) return
+  if (ENDPOINTS_DURING_COOLING_OFF.some((name) => endpointPaths.get(name) === path)) return
   if (isDeleted(db, user)) throwRejectionWithCode(ACCOUNT_DELETED, '账号已注销')
   throwRejectionWithCode(DELETION_PENDING, '账号处于注销冷静期')
 }
 
 /**
- * The row stays in the database, because posts and orders refer to it. The phone number can be used for a new account.
+ * Removes what identifies the user. The row stays in the database, because posts and orders refer to it. Afterwards,
+ * the phone number can be used for a new account.
  */
 function removePersonalData(user: User) {
   Object.assign(user, {

@@ -129,7 +129,10 @@ export const createCall = (details: Omit<Call, 'requireUser' | 'platform'>): Cal
   platform: details.fields.sourceType === 'I' ? 'I' : 'A',
 })
 
-/** If a handler has rejected the request with an `ApiError`, the envelope contains the error. */
+/**
+ * Resolves with the response for a handler's result. If the handler has rejected the request with an `ApiError`, the
+ * response contains the error.
+ */
 async function toEnvelope(result: Promise<unknown>): Promise<Envelope> {
   try {
     const data = await result

@@ -30,16 +30,16 @@ export interface Call {
 export type Handler<T = unknown> = (call: Call) => T | Promise<T>
 
 /**
- * For requests that the app hasn't sent, and which therefore have no signature. They come from another server, or from
- * the mock of a payment service.
+ * Handles requests without a signature. These don't come from the app, but from another server or from the mock of a
+ * payment service.
  */
 export interface UnsignedHandler {
   unsigned: Handler
 }
 
 /**
- * For uploads, web pages and other requests whose response isn't an envelope with data. The server doesn't check the
- * signature of these requests. `call.user` is the user whose token is in the query, or in a form without files.
+ * Handles uploads, web pages and other requests whose response isn't an envelope with data. The server doesn't check
+ * the signature of these requests. `call.user` is the user whose token is in the query, or in a form without files.
  */
 export interface RawHandler {
   /**

@@ -62,8 +62,8 @@ export function serveMedia(url: URL, request: IncomingMessage, response: ServerR
 }
 
 /**
- * Reads the playlist of a video stream. It names its segments without a folder. This adds the folder (`/media/…`),
- * because the server only signs complete paths.
+ * Reads the playlist of a video stream, and adds the folder (`/media/…`) to the names of its segments, because the
+ * server only signs complete paths.
  */
 const readPlaylist = (filePath: string, urlFolder: string) =>
   readFileSync(filePath, 'utf8').replace(/[\w-]+\.(?:m4s|mp4)/g, (segment) => `${urlFolder}/${segment}`)

@@ -5,7 +5,7 @@
 export const findByKey = <T>(entries: Record<string, T>, key: string): T | undefined =>
   Object.hasOwn(entries, key) ? entries[key] : undefined
 
-/** The app sends several ids as one field, with commas between them. */
+/** Returns the ids in a field. The app sends several ids as one text, with commas between them. */
 export const parseIds = (field = '') => field.split(',').filter(Boolean).map(Number)
 
 const DEFAULT_PAGE_SIZE = 10

@@ -77,7 +77,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
     }
   }
 
-  /** Chooses who responds, depending on the method and the path. The result is that of `handle`. */
+  /** Chooses the function that responds, depending on the method and the path. The result is that of `handle`. */
   async function dispatchRequest(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
     const { method } = request
     // Only the path and the query matter, but a `URL` needs an origin.
@@ -114,7 +114,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
     return true
   }
 
-  /** The app sends HEAD requests to find out whether a web page can be reached. */
+  /** Responds to a HEAD request, with which the app finds out whether a web page can be reached. */
   async function sendHead(path: string, isWebPage: boolean, response: ServerResponse) {
     const override = await overrides.applyBeforeResponse(path, response)
     if (!override) return
@@ -123,7 +123,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
     sendText(response, override.status ?? status)
   }
 
-  /** For a frame of a video, the requested path is that of the video. */
+  /** Draws a picture and sends it. For a frame of a video, `requestedPath` is the path of the video. */
   async function sendPicture(picturePath: string, requestedPath: string, response: ServerResponse) {
     const override = await overrides.applyBeforeResponse(requestedPath, response)
     if (!override) return
@@ -172,7 +172,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
 
 /** `decodeURI` throws this error if the encoding of a path is invalid. */
 const isInvalidUrl = (error: unknown) => error instanceof URIError
-/** Happens if the user closes the app during an upload, for example. */
+/** Whether the client has broken the connection, for example because the user has closed the app during an upload. */
 const isConnectionBroken = (error: unknown) => (error as NodeJS.ErrnoException).code === 'ECONNRESET'
 
 /** Raw handlers create the whole HTTP response, such as a web page or a picture of their own. */

@@ -43,7 +43,7 @@ export async function loadRoutes(): Promise<(path: string) => RouteMatch | undef
   }
 }
 
-/** For example, `/orders/{id}/payment` becomes `^/orders/([^/]+)/payment$`. */
+/** Converts the path of an endpoint to a pattern: `/orders/{id}/payment` becomes `^/orders/([^/]+)/payment$`. */
 export function createPathPattern(endpointPath: string): RegExp {
   const escapedPath = endpointPath.replace(/[.?+()[\]\\^$|]/g, '\\$&')
   return new RegExp(`^${escapedPath.replace('{id}', '([^/]+)').replace(/\*$/, '(.*)')}$`)
@@ -69,8 +69,8 @@ async function loadHandlers(): Promise<Map<string, AnyHandler>> {
 }
 
 /**
- * `key` is the name of an endpoint in `src/apis`, or the path of an endpoint that isn't there. Paths of endpoints in
- * `src/apis` aren't allowed, because TypeScript only checks handlers that have a name.
+ * Returns the path of an endpoint. `key` is its name in `src/apis`, or its path if it isn't there. Paths of endpoints
+ * in `src/apis` aren't allowed, because TypeScript only checks handlers that have a name.
  */
 function getEndpointPath(key: string, file: string): string {
   if (appPaths.has(key)) throw new Error(`${file}: use the name of the endpoint instead of its path ${key}.`)
@@ -79,7 +79,9 @@ function getEndpointPath(key: string, file: string): string {
   return path
 }
 
-/** Handlers return times in ms, as they are in the database. */
+/**
+ * Returns a handler that sends times in seconds. The original handler returns them in ms, as they are in the database.
+ */
 function sendTimesInSeconds(handler: Handler): Handler {
   return async (call) => convertTimes(await handler(call))
 }

@@ -15,7 +15,7 @@ export interface User {
   beans: number
   /** The balance with which users pay on iOS. In hundredths of a coin. */
   coins: number
-  /** The user has bought the membership. */
+  /** Whether the user has bought the membership. */
   isVip: boolean
   /** In ms since 1970, like `dueAt`. */
   createdAt: number
@@ -78,7 +78,7 @@ const SEED_USERS = [
   { key: 'reviewer', nickName: '体验账号', avatar: 5, telephone: '13900010001' },
   // Has just registered, and has no data.
   { key: 'newUser', nickName: '麦穗妈妈', avatar: 22, telephone: '13900010002' },
-  // Has asked to delete the account, and can still cancel that.
+  // Has asked to delete the account, and can still cancel the deletion.
   { key: 'coolingOff', nickName: '远山', avatar: 25, telephone: '13900010003', hoursToDeletion: 100 },
   { key: 'singapore', nickName: '狮城陈太', avatar: 26, telephone: '81230000', countryCode: '65' },
 ] as const satisfies SeedUser[]
@@ -97,7 +97,10 @@ export const getLoginTokens = defineTable(() => new Map<string, number>())
 /** The latest SMS code for each phone number. */
 export const getSmsCodes = defineTable(() => new Map<string, { code: string; expiresAt: number }>())
 
-/** Only for tools outside this repository that log in as one of the users, such as the one that opens all pages. */
+/**
+ * Returns the accounts and the login tokens. Only for tools outside this repository that log in as one of the users,
+ * such as the one that opens all pages.
+ */
 export const users = (db: Database) => ({ all: getUsers(db), tokens: getLoginTokens(db) })
 
 function createSeedUser(db: Database, seed: SeedUser, index: number): User {

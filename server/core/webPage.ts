@@ -103,7 +103,10 @@ export function html(parts: TemplateStringsArray, ...values: unknown[]): Html {
 export const createMessageButton = (label: string, message: object, style: 'main' | 'quiet' = 'main') =>
   html`<button class="${style}" data-send="${JSON.stringify(message)}">${label}</button>`
 
-/** For shared links, which contain the path of a page. In the app, the same path is behind a `#`. */
+/**
+ * Opens a page of the app instead of a web page. The request comes from a shared link with the path of the page, which
+ * is behind a `#` in the app.
+ */
 export const redirectToApp = () =>
   new Response(`<!doctype html><script>location.replace('/#' + location.pathname + location.search)</script>`, {
     headers: { 'content-type': 'text/html; charset=utf-8' },

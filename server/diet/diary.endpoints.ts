@@ -1,4 +1,4 @@
-/** The user's food diary, and the dishes that the user publishes for a day. */
+/** The endpoints for the user's food diary, and for the dishes that the user publishes for a day. */
 
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { getOrCreate, paginate } from '../core/lists'

@@ -34,6 +34,6 @@ export const getAllDiaryEntries = defineTable((db): DiaryEntry[] => {
   })
 })
 
-/** Guests have no `userId`, and no entries. */
+/** Returns the entries of a user. Guests have no `userId`, and no entries. */
 export const getDiaryEntries = (db: Database, userId: number | undefined) =>
   getAllDiaryEntries(db).filter((entry) => entry.userId === userId)

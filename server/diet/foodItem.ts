@@ -22,5 +22,5 @@ export function toFoodItem(portion: Portion, { isFavorite }: { isFavorite?: bool
   }
 }
 
-/** Cuts off after one decimal, like the app's cart. Without the small addition, 2.1 could become 2.0. */
+/** Cuts a number off after one decimal, like the app's cart. Without the small addition, 2.1 could become 2.0. */
 const cutToTenths = (value: number) => Math.floor(value * 10 + 1e-6) / 10

@@ -59,7 +59,7 @@ export default defineEndpoints({
   foodGramCalculate: () => ({ image: '/static/diet/portions.png' }),
 })
 
-/** The app expects texts such as "热量,52千卡", and splits them at the comma. A value of 0 has no unit. */
+/** Returns texts such as "热量,52千卡", which the app splits at the comma. A value of 0 has no unit. */
 function formatNutrition(nutrition: Food['nutrition']): Record<string, string> {
   const texts = NUTRIENTS.map(({ key, label, unit }) => {
     const amount = nutrition[key] === 0 ? '0' : `${nutrition[key]}${unit}`

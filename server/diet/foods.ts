@@ -67,5 +67,5 @@ function nameValues(values: FoodSeed['nutrition']): Record<Nutrient, number> {
 
 export const findFood = (id: number | string | undefined) => foods.find((food) => food.id === Number(id))
 
-/** For the seed data of other tables, which refers to foods by their names. */
+/** Returns the food with this name, for the seed data of other tables. */
 export const getSeedFood = (name: string): Food => foods.find((food) => food.name === name)!

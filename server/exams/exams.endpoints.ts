@@ -24,11 +24,12 @@ const EXAM_RULES = [
 ]
 
 export default defineEndpoints({
-  /** The list of exams has a second tab, the learning zone, with lessons and teaching materials. */
+  /** Whether the list of exams has a second tab, the learning zone, with lessons and teaching materials. */
   showLearningState: () => true,
-  /** The teaching materials are in cloud storage, in a folder with a password. */
+  /** Where users find the teaching materials: in cloud storage, in a folder with a password. */
   getCertCourseware: () => ({ storageAddress: 'https://pan.example.com/s/velmora-exam', password: 'k7m2' }),
 
+  /** The exams for which a user can register. */
   examRegistrationList: ({ fields }) =>
     paginate(exams, fields.currentPage, fields.pageSize).map(({ id, title, picture }) => ({
       id,
@@ -36,6 +37,7 @@ export default defineEndpoints({
       imgList: picture, // A single picture, despite the name.
     })),
 
+  /** One exam, with the rules for its registration. */
   examRegistrationDetail: ({ db, requireUser, fields, origin }) => {
     const exam = requireExam(fields.certExamId)
     return {

@@ -40,6 +40,7 @@ const answersMatchPaper = (answers: SubmittedAnswer[], paper: Question[]) =>
   answers.every(({ questionTitleId }, index) => Number(questionTitleId) === paper[index].id)
 
 export default defineEndpoints({
+  /** Issues a paper. If the user has finished the exam or can't take it yet, the response says so instead. */
   practiceCertExamGetPaper: (call) => {
     const { mode, candidate, progress, isResultFinal, isOpen } = getExamStatus(call)
     const isRetake = call.fields.reStartExam === '1'
@@ -55,6 +56,7 @@ export default defineEndpoints({
     return { state: PAPER_STATE.ISSUED, titleList: latestPaper.map(toQuestionResponse) }
   },
 
+  /** Grades the user's answers to the latest paper. */
   practiceCertSubmitExamPaper: (call) => {
     const { progress, isResultFinal, isOpen } = getExamStatus(call)
     // The user has passed, so there is nothing left to grade. The app submits a paper again if it got no response.
@@ -67,6 +69,7 @@ export default defineEndpoints({
     progress.result = gradePaper(progress.latestPaper, chosenOptions)
   },
 
+  /** The score, and the questions with wrong answers. */
   practiceCertUserExamResult: (call) => {
     const { progress } = getExamStatus(call)
     const { score, wrongAnswers } = progress?.result ?? throwRejection('暂无考试成绩')
@@ -80,6 +83,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Issues the certificate to a user who has passed the formal exam. */
   generatePracticeExamDiploma: ({ db, requireUser }) => {
     const { userId } = requireUser()
     if (!hasPassedFormalExam(db, userId)) return throwRejection('通过正式考试后才能领取证书')

@@ -6,7 +6,10 @@ import { throwRejection } from '../core/endpoints'
  */
 export const parseRecordList = <T extends object>(json: string | undefined): T[] => assertRecordList<T>(parseJson(json))
 
-/** Like `parseRecordList`, for a value that is already parsed because it was part of another one. */
+/**
+ * Returns the value if it is an array of objects, and rejects the request if it isn't. For values that are part of a
+ * field which is already parsed.
+ */
 export function assertRecordList<T extends object>(value: unknown): T[] {
   const isValid = Array.isArray(value) && value.every((item) => item && typeof item === 'object')
   return isValid ? (value as T[]) : throwRejection('提交的内容格式有误')

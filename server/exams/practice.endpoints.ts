@@ -1,6 +1,6 @@
 /**
- * Practice with the question bank. The mock server grades each answer at once, and stores the latest one for each
- * question.
+ * The endpoints for practicing with the question bank. The mock server grades each answer immediately, and stores the
+ * latest one for each question.
  */
 
 import {
@@ -50,6 +50,7 @@ function toPracticeEntry(question: Question, answer: ExamOption[] | undefined): 
 }
 
 export default defineEndpoints({
+  /** How the user has answered each question so far. */
   practiceCertQuestionList: (call) => {
     const { id, questions } = getQuestionBank(call.db)
     const answers = getPracticeAnswers(call)
@@ -67,6 +68,7 @@ export default defineEndpoints({
     }
   },
 
+  /** One question of the bank. */
   practiceCertQuestionDetail: ({ db, fields, requireUser }) => {
     requireUser() // Practice requires a login.
     const { id, questions } = getQuestionBank(db)
@@ -79,6 +81,7 @@ export default defineEndpoints({
     return { ...EMPTY_QUESTION_RESPONSE, ...toQuestionResponse(question) }
   },
 
+  /** Grades an answer and stores it. */
   practiceCertUserAnswer: (call) => {
     const { questionId, userAnswer } = call.fields
     const { questions } = getQuestionBank(call.db)

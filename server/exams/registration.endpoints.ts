@@ -67,7 +67,7 @@ function getRequestedItems({ db, requireUser, fields }: Call, exam: Exam) {
   return itemIds.map((id) => exam.items.find((item) => item.id === id) ?? throwRejection('考试项目不存在'))
 }
 
-/** Checks the form, and creates an order from it. An order that costs nothing counts as paid at once. */
+/** Checks the form, and creates an order from it. An order that costs nothing counts as paid immediately. */
 function createExamOrder(call: Call, exam: Exam): Order {
   const { db, fields, requireUser } = call
   assertFormIsComplete(call, exam)
@@ -92,6 +92,7 @@ function createExamOrder(call: Call, exam: Exam): Order {
 }
 
 export default defineEndpoints({
+  /** What the registration form needs: the user's details, and what they have already bought. */
   examRegistrationPreCheck: ({ db, requireUser, fields }) => {
     const exam = requireExam(fields.certExamId)
     const { userId, telephone } = requireUser()
@@ -118,6 +119,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Registers the user, and creates the order. */
   examRegistrationOrder: (call) => {
     const exam = requireExam(call.fields.certExamId)
     if (findUnpaidExamOrder(call.db, call.requireUser().userId)) {
@@ -137,6 +139,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The order that the user hasn't paid yet. */
   examRegistrationPayDetail: ({ db, requireUser }) => {
     const { userId, telephone } = requireUser()
     const order = findUnpaidExamOrder(db, userId)

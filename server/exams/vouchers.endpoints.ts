@@ -12,7 +12,7 @@ const VOUCHER_RULES = [
 ]
 
 export default defineEndpoints({
-  /** The API calls vouchers coupons. */
+  /** The user's vouchers for an exam. The API calls them coupons. */
   couponList: ({ db, requireUser, fields }) => {
     const exam = requireExam(fields.certExamId)
     return {

@@ -16,8 +16,8 @@ interface PopupEvent {
 }
 
 /**
- * The app's reports that a user has seen (`SHOW`) or tapped (`CLICK`) a pop-up picture. The keys are their `eventId`.
- * If the app repeats a report, it replaces the first one.
+ * The app's reports that a user has seen (`SHOW`) or tapped (`CLICK`) a pop-up picture. The keys are their `eventId`. A
+ * repeated report replaces the first one.
  */
 export const getPopupEvents = defineTable(() => new Map<string, PopupEvent>())
 
@@ -36,6 +36,7 @@ const EMPTY_POPUP_FIELDS = { ...EMPTY_MINI_PROGRAM_FIELDS, jumpType: undefined, 
 const EMPTY_LINK_FIELDS = { ...EMPTY_MINI_PROGRAM_FIELDS, type: undefined }
 
 export default defineEndpoints({
+  /** The content of the home tab. */
   getStudentMainList: ({ db, user }) => {
     const { sections, banners, popups, isGray } = getHomePage(db)
     return {
@@ -52,6 +53,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The menu of the home tab. */
   getQuickLinkList: ({ db, user }) => {
     const { menuLinks, mainColumnId } = getHomePage(db)
     return {

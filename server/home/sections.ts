@@ -130,7 +130,7 @@ const findLessons = (kind: LessonKind, ids: number[] = []) =>
 const getNewest = <T>(itemsFromOldToNew: T[]) => itemsFromOldToNew.slice(-NEWEST_ITEM_COUNT).reverse()
 
 /**
- * 15000 becomes `1.5万`, in which 万 stands for ten thousand. The server only formats the counts whose field names end in
- * `UnitTenThousand`.
+ * Formats a count: 15000 becomes `1.5万`, in which 万 stands for ten thousand. The server only formats the counts whose
+ * field names end in `UnitTenThousand`.
  */
 const formatCount = (count: number) => (count < 10_000 ? String(count) : `${(count / 10_000).toFixed(1)}万`)

@@ -1,7 +1,7 @@
 /**
- * Homework is what users write under a lesson. It is stored as a post in the homework forum of the learning circle
- * (学习圈), the app's social network, so it appears there too. The class programme has homework of its own: see
- * `server/programme`.
+ * The endpoints for homework, which is what users write under a lesson. It is stored as a post in the homework forum of
+ * the learning circle (学习圈), the app's social network, so it appears there too. The class programme has homework of its
+ * own: see `server/programme`.
  */
 
 import { POST_LESSON_TYPE } from '../../src/apis/records/circle'

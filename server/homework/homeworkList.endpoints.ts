@@ -1,6 +1,6 @@
 /**
- * The list of homework under a lesson. Users can like homework, and moderators can comment on it, feature it or hide
- * it.
+ * The endpoints for the list of homework under a lesson. Users can like homework, and moderators can comment on it,
+ * feature it or hide it.
  */
 
 import { MODERATION_TYPE, type LessonMessage } from '../../src/apis/records/lessonMessages'
@@ -111,8 +111,9 @@ export default defineEndpoints({
     }
   },
 
-  // The app sends likes to a different endpoint for the lessons of a camp.
+  /** Likes homework. For homework about a lesson of a camp, the app uses `saveZarvicMessageLike` instead. */
   praiseLesson: (call) => likeHomework(call, call.fields.homeworkId),
+  /** Likes homework about a lesson of a camp. */
   saveZarvicMessageLike: (call) => likeHomework(call, call.fields.messageId),
 
   /** Lets a moderator comment on homework, feature it or hide it. */

@@ -1,6 +1,8 @@
 import type { SeedHomework } from './seedHomework'
 
-/** Homework for lessons that belong to no column. That for the courses of columns is in `columnHomework.ts`. */
+/**
+ * Homework for lessons that belong to no column. `columnHomework.ts` contains the homework for the courses of columns.
+ */
 export const otherHomework: SeedHomework[] = [
   {
     postId: 70_001,

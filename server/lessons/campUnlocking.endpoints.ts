@@ -1,6 +1,6 @@
 /**
- * How users unlock the lessons of a training camp: they study one lesson after the other, pass quizzes, and invite
- * friends before a new stage.
+ * The endpoints with which users unlock the lessons of a training camp. Users study one lesson after the other, pass
+ * quizzes, and invite friends before a new stage.
  */
 
 import { CAMP_ERROR, UNLOCK_REQUIREMENT } from '../../src/apis/records/camps'

@@ -1,4 +1,6 @@
-/** Training camps and their lessons. How users unlock the lessons is in `campUnlocking.endpoints.ts`. */
+/**
+ * The endpoints for training camps and their lessons. Those for unlocking a lesson are in `campUnlocking.endpoints.ts`.
+ */
 
 import { ITEM_TYPE } from '../../src/apis/records/player'
 import { defineEndpoints, type Call } from '../core/endpoints'
@@ -35,8 +37,9 @@ definePlaylist(ITEM_TYPE.CAMP_LESSON, (request) => {
 })
 
 /**
- * An invitation is a link to the list of lessons, which names the inviter and the stage. A user who opens it helps the
- * inviter to unlock this stage. Guests can't help, and other links to the list name no stage.
+ * Records that the user has opened an invitation, which helps the inviter to unlock a stage. An invitation is a link to
+ * the list of lessons, which names the inviter and the stage. Guests can't help, and other links to the list name no
+ * stage.
  */
 function helpInviter({ db, user, fields }: Call, camp: Camp) {
   const inviterId = Number(fields.shareId)
@@ -66,6 +69,7 @@ function requireViewableLesson(call: Call, lessonId: string): CampLesson {
 }
 
 export default defineEndpoints({
+  /** All training camps. */
   getTrainingList: () => ({
     trainingList: camps.map(({ id, isOpen, cover, title }) => ({
       trainingId: id,
@@ -75,11 +79,13 @@ export default defineEndpoints({
     })),
   }),
 
+  /** The introduction of a camp. */
   getZarvicTrainingIntroduction: ({ fields, origin }) => {
     const { introduction, cover } = requireOpenCamp(fields.trainingId)
     return { introduction: toHtml(introduction, origin), mainImgUrl: cover }
   },
 
+  /** The lessons of a camp, by stage. If the user has opened an invitation, this also helps the inviter. */
   getZarvicCourseList: (call) => {
     const { db, user, fields } = call
     const camp = requireOpenCamp(fields.trainingId)
@@ -106,6 +112,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The page of a lesson. */
   zarvicCourseDetail: (call) => {
     const { origin, fields } = call
     const lesson = requireViewableLesson(call, fields.courseId)
@@ -137,13 +144,16 @@ export default defineEndpoints({
     }
   },
 
-  // The app reports when a user has started and finished a lesson. Guests can listen to the first lesson, so the server
-  // accepts their reports, but doesn't store them. If it rejected them, the app would open the login page.
+  /**
+   * The user has started a lesson. Guests can listen to the first lesson, so the server accepts their reports, but
+   * doesn't store them. If it rejected them, the app would open the login page.
+   */
   addZarvicTrainingStudyLog: (call) => {
     const { db, user, fields } = call
     const { id } = requireUnlockedLesson(call, fields.courseId)
     if (user) getCampProgress(db, user.userId).startedLessonIds.add(id)
   },
+  /** The user has finished a lesson. The reports of guests aren't stored here either. */
   completeCampLesson: (call) => {
     const { db, user, fields } = call
     const { id } = requireUnlockedLesson(call, fields.courseId)

@@ -24,7 +24,10 @@ function getContent({ id, text }: Lesson, origin: string): string {
   return id === COURSE_WITH_PASTED_HTML ? html + createPastedHtml(origin) : html
 }
 
-/** The app needs these fields for the courses of gift packages as well, although they belong to no column. */
+/**
+ * Returns the fields about the column of a course. The app also needs them for the courses of gift packages, which
+ * belong to no column.
+ */
 function getColumnFields({ columnName, title }: Lesson, column: Column | undefined) {
   if (!column) {
     return { columnId: 0, columnName, writerId: PLATFORM_WRITER_ID, columnPrice: formatYuan(0), shareContent: title }

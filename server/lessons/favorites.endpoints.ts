@@ -1,4 +1,4 @@
-/** Adds lessons and short videos to the user's favorites, and removes them. */
+/** The endpoints that add lessons and short videos to the user's favorites, and remove them. */
 
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { addFavorites, removeFavorite, type FavoriteItem } from '../database/account/favorites'

@@ -1,4 +1,4 @@
-/** The lessons that most users have studied. */
+/** The endpoint for the rankings of the lessons that most users have studied. */
 
 import { defineEndpoints } from '../core/endpoints'
 import { findByKey } from '../core/lists'

@@ -14,7 +14,7 @@ const SEGMENT_COUNT = 60 / SEGMENT_SECONDS
 const PLAYLIST_LENGTH = 6
 
 export default defineEndpoints({
-  /** This playlist only contains the address of the other one, and the codecs, which the other one can't contain. */
+  /** Contains the address of the playlist with the segments, and the codecs, which that playlist can't contain. */
   '/broadcast/index.m3u8': {
     raw: () =>
       createPlaylistResponse(['#EXT-X-STREAM-INF:BANDWIDTH=60000,CODECS="vp09.00.21.08,opus"', 'segments.m3u8']),

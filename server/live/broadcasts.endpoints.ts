@@ -1,23 +1,22 @@
-/** What the page of a broadcast shows. `broadcastStream.endpoints.ts` contains the stream. */
+/** The endpoints for the page of a broadcast. `broadcastStream.endpoints.ts` contains the stream. */
 
 import { BROADCAST_STATUS } from '../../src/apis/records/live'
-import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
+import { defineEndpoints, RESPONSE_CODE, throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
 import { html } from '../core/webPage'
 import { sendAsMilliseconds } from '../core/time'
 import { findLesson } from '../database/lessons/lessons'
 import { getBroadcasts, getBroadcastStatus } from './broadcasts'
 
-/** The code to which the app responds by asking for a phone number. */
-const PHONE_REQUIRED = 201
 const NOT_FOUND = '直播不存在'
 
 const requireBroadcast = ({ db }: Call, id: string) =>
   getBroadcasts(db).find((broadcast) => broadcast.id === Number(id)) ?? throwRejection(NOT_FOUND)
 
 export default defineEndpoints({
+  /** A broadcast, with the address of its stream. */
   getLiveInfo: (call) => {
     const { db, fields, origin } = call
-    if (!call.requireUser().telephone) throwRejectionWithCode(PHONE_REQUIRED, '请先绑定手机号')
+    if (!call.requireUser().telephone) throwRejectionWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先绑定手机号')
     const broadcast = requireBroadcast(call, fields.id)
     const isPreviewPage = fields.debugStatus === 'true' // The app sends false on the page for viewers.
     if (broadcast.isPreviewOnly && !isPreviewPage) throwRejection(NOT_FOUND)
@@ -60,6 +59,7 @@ export default defineEndpoints({
     return { onLineCount: broadcast.currentViewers }
   },
 
+  /** The courses that the page offers during the broadcast. */
   getLiveCourse: (call) => {
     const { courseIds } = requireBroadcast(call, call.fields.broadcastId)
     const courses = courseIds.map((id) => findLesson('course', id)).filter((course) => course !== undefined)

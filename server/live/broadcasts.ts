@@ -16,7 +16,7 @@ interface StoredBroadcast {
   courseIds: number[]
   currentViewers: number
   totalViewers: number
-  /** The broadcast only appears on the preview pages, on which the staff check broadcasts. */
+  /** If true, the broadcast only appears on the preview pages, on which the staff check broadcasts. */
   isPreviewOnly?: boolean
 }
 

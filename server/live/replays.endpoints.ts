@@ -1,4 +1,4 @@
-/** Replays of class meetings: the video, its transcript, and what the app reports about them. */
+/** The endpoints for replays of class meetings: the video, its transcript, and what the app reports about them. */
 
 import { defineEndpoints, throwRejection, throwRejectionWithCode } from '../core/endpoints'
 import { findByKey, toPageSize } from '../core/lists'
@@ -24,6 +24,7 @@ const paragraphs = transcript.map(({ speaker, text }, i) => {
 })
 
 export default defineEndpoints({
+  /** The addresses of the video and of its copy. */
   getLiveRecordPlaybackUrl: ({ requireUser, pathParam, origin }) => {
     requireUser()
     const { videoPath, copyPath } = requireRecording(pathParam)
@@ -31,6 +32,7 @@ export default defineEndpoints({
     return { tencentUrl: toUrl(videoPath), ossUrl: toUrl(copyPath) }
   },
 
+  /** The next paragraphs of the transcript. */
   getLivePlaybackTranscription: ({ requireUser, fields }) => {
     requireUser()
     requireRecording(fields.recordFileId)

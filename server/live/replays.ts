@@ -1,5 +1,7 @@
 /** Recordings of class meetings, which students can watch later, and what the app reports about that. */
 
+import type { PLAYBACK_SOURCE } from '../../src/apis/records/meetingRecordings'
+import type { CodeOf } from '../../src/utils/codes'
 import { defineTable } from '../core/database'
 
 const VIDEO = '/media/meeting/recording.webm'
@@ -27,8 +29,8 @@ interface ReplayProgress {
   /** The furthest position that the app has reported. */
   seconds: number
   isComplete: boolean
-  /** Which video the user has watched: one of `PLAYBACK_SOURCE` in `src/apis/records/meetingRecordings.ts`. */
-  playType: number
+  /** Which video the user has watched. */
+  playType: CodeOf<typeof PLAYBACK_SOURCE>
 }
 export const getReplayProgress = defineTable<ReplayProgress[]>(() => [])
 

@@ -49,7 +49,10 @@ export function requireToken(db: Database, kind: TokenKind, token: string | unde
   return issuedToken
 }
 
-/** Like `requireToken`, but also deletes the ticket, because it is only valid once. */
+/**
+ * Returns whose ticket this is, and deletes it, because it is only valid once. Rejects the request if the ticket is
+ * invalid.
+ */
 export function redeemTicket(db: Database, ticket: string): IssuedToken {
   const issuedToken = requireToken(db, 'ticket', ticket)
   getIssuedTokens(db).delete(ticket)

@@ -1,7 +1,7 @@
 /**
- * Sells courses, columns and the membership. Users pay with money or with coins, and can pay a part of the price with
- * health beans, which requests and responses call `integral`. Amounts are in cents here, and in yuan in requests and
- * responses.
+ * The endpoints that sell courses, columns and the membership. Users pay with money or with coins, and can pay a part
+ * of the price with health beans, which requests and responses call `integral`. Amounts are in cents here, and in yuan
+ * in requests and responses.
  */
 
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
@@ -69,7 +69,9 @@ function getUnpaidContentOrders({ db, requireUser }: Call) {
   )
 }
 
-/** Call this after all checks, so that a rejected request leaves the earlier orders open. */
+/**
+ * Closes the user's unpaid orders for content. Call this after all checks, so that a rejected request leaves them open.
+ */
 function closeUnpaidContentOrders(call: Call) {
   for (const order of getUnpaidContentOrders(call)) closeOrder(call, order)
 }
@@ -81,7 +83,10 @@ function getUsableBeans(call: Call, product: ContentProduct): number {
   return Math.min(balance, Math.floor(getFinalPrice(product) * MAX_BEANS_SHARE))
 }
 
-/** `validityDay` is for how many days the user can study the product. Missing if there is no limit. */
+/**
+ * Returns the price of a product, and how the user can reduce it. `validityDay` is the number of days for which the
+ * user can study the product. It is missing if there is no limit.
+ */
 const toPriceInfo = (call: Call, product: ContentProduct, validityDay?: number) => ({
   price: formatYuan(product.price),
   countIntegral: formatYuan(getUsableBeans(call, product)),
@@ -103,11 +108,13 @@ function prepareOrder(call: Call, product: ContentProduct) {
 }
 
 export default defineEndpoints({
+  /** The price of the membership or of a single course. */
   getUserIntegralPayInfo: (call) => {
     const { buyType, articleId } = call.fields
     if (buyType === MEMBERSHIP_PRICE_TYPE) return toPriceInfo(call, getBuyableMembership(call))
     return toPriceInfo(call, getBuyableCourse(call, articleId))
   },
+  /** The price of a column. */
   getColumnPayInfo: (call) => {
     const { type, columnId } = call.fields
     if (type === TEAM_COLUMN_PRICE_TYPE) {
@@ -116,6 +123,7 @@ export default defineEndpoints({
     return toPriceInfo(call, getBuyableColumn(call, columnId))
   },
 
+  /** Creates an order, which the user then pays with money. */
   generateOrderNO: (call) => {
     // A poster sells its product for a fixed price, without beans and discounts.
     if (call.fields.teamPosterType) return createPosterOrder(call)
@@ -130,6 +138,7 @@ export default defineEndpoints({
     return { orderId: id, orderNo, type: undefined }
   },
 
+  /** Buys a product with coins. */
   buyRightnow: (call) => {
     const { articleId } = call.fields // Only for a single course.
     const product = articleId ? getBuyableCourse(call, articleId) : getProduct(call, coinProductGetters)

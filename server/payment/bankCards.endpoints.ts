@@ -16,6 +16,7 @@ function parseNewCardNumber(call: Call): string {
 }
 
 export default defineEndpoints({
+  /** The user's cards. */
   memberQueryCardList: (call) =>
     getCardsOfUser(call).map(({ id, agreeId, bankName, number }) => ({
       id,
@@ -24,11 +25,13 @@ export default defineEndpoints({
       cardNumber: `**** ${number.slice(-4)}`,
     })),
 
+  /** Sends a code, with which the user confirms that the card is theirs. */
   memberSaveCardSendSms: (call) => {
     const cardNumber = parseNewCardNumber(call)
     return sendBankSms(call, cardNumber, '您正在绑定银行卡，验证码')
   },
 
+  /** Adds the card after the user has entered the code. */
   memberSaveCardConfirm: (call) => {
     const { db, requireUser, fields } = call
     const number = parseNewCardNumber(call)
@@ -43,6 +46,7 @@ export default defineEndpoints({
     })
   },
 
+  /** Removes a card. */
   unBindCard: (call) => {
     const { id, agreeid: agreeId } = call.fields // The app sends this field in lower case.
     const card = getCardsOfUser(call).find((candidate) => String(candidate.id) === id && candidate.agreeId === agreeId)

@@ -1,6 +1,6 @@
 /**
- * Mock payments with WeChat, Alipay, bank cards and the cashier, which is a mini program in WeChat. No real money is
- * involved.
+ * The endpoints for mock payments with WeChat, Alipay, bank cards and the cashier, which is a mini program in WeChat.
+ * No real money is involved.
  */
 
 import { PAY_METHOD, QUERY_TYPE, type PayMethod } from '../../src/services/payCodes'
@@ -36,14 +36,17 @@ function getPayableOrder(call: Call): Order {
   return order
 }
 
-/** For some products, the app doesn't send the promoter with the order, but only when the user starts to pay. */
+/**
+ * Adds the promoter to an order that has none yet. For some products, the app sends the promoter only when the user
+ * starts to pay.
+ */
 function storePromoterIfMissing(call: Call, order: Order) {
   order.promoteId ??= getPromoterId(call)
 }
 
 /**
- * Identifies what the user confirms with an SMS code: the payment of this order with this card. The code can't be used
- * for anything else. Rejects the call if the card doesn't belong to the user.
+ * Returns a text for what the user confirms with an SMS code: the payment of this order with this card. The code can't
+ * be used for anything else. Rejects the call if the card doesn't belong to the user.
  */
 function getSmsPurpose(call: Call, { orderNo }: Order): string {
   const card = getCardsOfUser(call).find(({ agreeId }) => agreeId === call.fields.agreeId)
@@ -68,7 +71,7 @@ const createWechatRequest = ({ db }: Call, order: Order, method: PayMethod) => (
   sign: 'mock',
 })
 
-/** The app calls the same endpoints for WeChat, the cashier and bank cards. */
+/** Starts a payment with WeChat, the cashier or a bank card. The app calls the same endpoints for all three. */
 function startPayment(call: Call) {
   const order = getPayableOrder(call)
   storePromoterIfMissing(call, order)
@@ -95,6 +98,7 @@ function createAlipayOrder(call: Call): string {
 }
 
 export default defineEndpoints({
+  /** The methods with which the user can pay. */
   getPayType: ({ fields }) => METHODS_BY_PRODUCT_TYPE.get(Number(fields.queryType)) ?? DEFAULT_METHODS,
 
   // The app has one endpoint for each kind of product. All of them do the same here.
@@ -108,6 +112,7 @@ export default defineEndpoints({
   aliPayTrainOrder: createAlipayOrder,
   examRegistrationAliPay: createAlipayOrder,
 
+  /** Pays with a bank card, after the user has entered the code from the SMS. */
   payConfirm: (call) => {
     const { thpinfo: smsReference, smsCode } = call.fields
     // Unlike WeChat, the bank takes the money only now. So the order must not have expired since the SMS was sent.
@@ -116,13 +121,16 @@ export default defineEndpoints({
     payOrder(call.db, order, PAY_METHOD.CARD)
   },
 
+  /** Whether an order is paid. */
   orderPayQuery: (call) => {
     const order = getOwnOrder(call, call.fields.orderNO)
     return isPaymentFound(call.db, order, call.fields) ? 'SUCCESS' : 'NOTPAY'
   },
 
-  // The mocks of WeChat and Alipay call these two endpoints, so the requests aren't signed by the app. The field
-  // `order` contains what the app has passed to WeChat or Alipay.
+  /**
+   * What the user is going to pay. The mocks of WeChat and Alipay send this request, so it has no signature. `order`
+   * contains what the app has passed to them.
+   */
   '/channel/bill': {
     unsigned: ({ db, fields }) => {
       const order = findOrderByPaymentData(db, fields.order)
@@ -131,6 +139,7 @@ export default defineEndpoints({
       return { title: order.title, orderNo: order.orderNo, amount: formatYuan(getAmountDue(order)) }
     },
   },
+  /** The user has paid. The same mocks send this request, with the same field `order`. */
   '/channel/notice': {
     unsigned: (call) => {
       const paymentData = call.fields.order

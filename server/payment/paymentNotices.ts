@@ -1,6 +1,6 @@
 /**
- * When a user has paid, WeChat and Alipay tell the app at once, and this server a moment later. Until then the server
- * counts the order as unpaid.
+ * When a user has paid, WeChat and Alipay tell the app immediately, and this server a moment later. Until then the
+ * server counts the order as unpaid.
  */
 
 import { PAY_METHOD, type PayMethod } from '../../src/services/payCodes'
@@ -8,10 +8,12 @@ import { defineTable, type Database } from '../core/database'
 import { throwRejection, type Call } from '../core/endpoints'
 import { getOrders, payOrder, type Order } from '../database/payment/orders'
 
-/** How much later the server learns of a payment. The environment variable PAID_AFTER sets it in seconds. */
+/**
+ * How much later the server learns of a payment. The environment variable PAID_AFTER changes this delay, in seconds.
+ */
 export const getPaymentNoticeSettings = defineTable(() => ({ delayMs: Number(process.env.PAID_AFTER || 1.5) * 1000 }))
 
-/** Call this when the user has paid. The order counts as paid after the delay. */
+/** Marks an order as paid after the delay. Call this when the user has paid. */
 export function schedulePaymentNotice({ db, log }: Call, order: Order, method: PayMethod) {
   const receiveNotice = () => {
     if (order.state === 'closed') log(`The money for order ${order.orderNo} goes back: the order is closed.`)

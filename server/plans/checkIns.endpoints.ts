@@ -26,7 +26,7 @@ const MAX_PHOTOS = 9
 const MAX_COMMENT_LENGTH = 300
 
 export default defineEndpoints({
-  /** Checks in to a plan. If the user wants that, also posts the check-in to the circle. */
+  /** Checks in to a plan, and posts the check-in to the circle if the user wants this. */
   submitPlan(call) {
     const { db, fields } = call
     const { content = '', image = '' } = fields

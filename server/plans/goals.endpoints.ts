@@ -18,6 +18,7 @@ import { getGoals, type Goal, type Participation } from './goals'
 const POINTS_PER_DAY = 2
 
 export default defineEndpoints({
+  /** All goals that the platform offers. */
   getGoalList: (call) => getGoals(call.db).map((goal) => toGoalRow(call, goal)),
 
   getGoalDetail: (call) => toGoalRow(call, getRequestedGoal(call)),

@@ -15,7 +15,7 @@ export interface Goal {
   text: string
   /** People in the ranking who have no account on the mock server. */
   seedRanking: Array<{ nickName: string; headImgUrl: string; accumulatedDay: number }>
-  /** By user id. */
+  /** The users who have chosen the goal, by their ids. */
   participants: Map<number, Participation>
 }
 

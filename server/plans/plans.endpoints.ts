@@ -49,6 +49,7 @@ export default defineEndpoints({
   /** The plans in which the user can check in today, or has already done so. */
   getUserClockInList: (call) => getPlanRows(call).filter(({ planButtonState }) => planButtonState !== PLAN_BUTTON.NONE),
 
+  /** All plans of the user. */
   getUserPlanList(call) {
     const rows = getPlanRows(call)
     return {
@@ -88,7 +89,7 @@ export default defineEndpoints({
     }
   },
 
-  /** With a `planId`, changes the settings of this plan. Without one, creates a plan. */
+  /** Creates a plan. If the app sends a `planId`, changes the settings of this plan instead. */
   addOrUpdatePlanInfo(call) {
     const plan = call.fields.planId ? updatePlan(call) : createPlan(call)
     return plan.planId
@@ -133,8 +134,8 @@ export default defineEndpoints({
   },
 
   /**
-   * With a `userCode`, the creator removes another member. Without one, the creator deletes the plan, and other members
-   * leave it.
+   * Deletes a plan, or ends a membership. With a `userCode`, the creator removes that member. Without one, the creator
+   * deletes the plan, and other members leave it.
    */
   deletePlan(call) {
     const plan = getRequestedPlanAsMember(call)
@@ -153,6 +154,7 @@ export default defineEndpoints({
     }
   },
 
+  /** How plans work. */
   getPlanExplain: ({ origin }) => ({ content: toHtml(PLAN_EXPLANATION, origin) }),
 })
 
@@ -217,7 +219,7 @@ const parseNumbers = (list = '') => (list ? list.split(',').map(Number) : [])
 const isIntegerBetween = (number: number, min: number, max: number) =>
   Number.isInteger(number) && number >= min && number <= max
 
-/** Also removes the member's check-ins, so that somebody who joins again starts from the beginning. */
+/** Removes a member and their check-ins, so that somebody who joins again starts from the beginning. */
 function removeMember(plan: Plan, userId: number) {
   plan.memberIds = plan.memberIds.filter((memberId) => memberId !== userId)
   plan.checkIns = plan.checkIns.filter((checkIn) => checkIn.userId !== userId)

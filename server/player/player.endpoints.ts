@@ -73,8 +73,8 @@ export default defineEndpoints({
 })
 
 /**
- * If the app sends the ids of its own list, these items are played in the order of that list. Otherwise the newest item
- * comes first, unless the app requests the opposite order.
+ * Returns the items in the order in which the player plays them. If the app sends the ids of its own list, this is the
+ * order of that list. By default, the newest item comes first, but the app can request the opposite order.
  */
 function getItemsInPlayingOrder(call: Call): PlayableItem[] {
   const { fields } = call
@@ -93,6 +93,6 @@ const NO_NEIGHBOR = -1
 
 const toItemNeighborId = (item?: PlayableItem): ItemId => item?.id ?? NO_NEIGHBOR
 
-/** In the news, the ids of neighbors are texts that also contain the resource type. */
+/** Returns the id of a neighbor among the news: a text that also contains the resource type. */
 const toNewsNeighborId = (item?: PlayableItem): ItemId =>
   item ? `${item.id}_${item.resourceType}` : String(NO_NEIGHBOR)

@@ -1,6 +1,6 @@
 /**
- * The list of the activities of a practical class, and the home page of a single activity. The API calls a class a
- * strategy, and each run of the class an activity.
+ * The endpoints for the list of a practical class's activities, and for the home page of a single activity. The API
+ * calls a class a strategy, and each run of the class an activity.
  */
 
 import type { ActivityRow } from '../../src/apis/records/practice'

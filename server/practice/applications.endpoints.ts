@@ -1,4 +1,4 @@
-/** Users apply for a training camp, and name the assistant who looks after them. */
+/** The endpoint with which users apply for a training camp. They also name the assistant who looks after them. */
 
 import { defineTable } from '../core/database'
 import { defineEndpoints, throwRejection } from '../core/endpoints'

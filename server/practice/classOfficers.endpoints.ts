@@ -1,6 +1,6 @@
 /**
- * The class officers (班干部) of a class are students who help to manage it, such as the monitor. Each has a role. The
- * monitor and the coach appoint them.
+ * The endpoints for class officers (班干部): students who help to manage their class, such as the monitor. Each has a
+ * role. The monitor and the coach appoint them.
  */
 
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
@@ -80,6 +80,7 @@ function getManagedStudents(call: Call, classId: RequestedId): Student[] {
   return getClassStudents(call.db, Number(classId)).filter(({ roleId }) => roleId !== ROLE.COACH)
 }
 
+/** Rejects the request unless the user is the monitor or the coach of the class. */
 function assertManagesClass({ db, requireUser }: Call, classId: RequestedId) {
   const { userId: ownUserId } = requireUser()
   const ownStudent = getClassStudents(db, Number(classId)).find(({ userId }) => userId === ownUserId)

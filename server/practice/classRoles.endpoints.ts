@@ -1,4 +1,7 @@
-/** Users who have paid for a practical class can apply for a role in it. Each order allows one application. */
+/**
+ * The endpoints with which users who have paid for a practical class apply for a role in it. Each order allows one
+ * application.
+ */
 
 import { defineTable } from '../core/database'
 import { defineEndpoints, throwRejection } from '../core/endpoints'

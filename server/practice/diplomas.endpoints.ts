@@ -1,6 +1,6 @@
 /**
- * The certificates of practical classes and exams, which the API calls diplomas. A user has to claim a certificate
- * first.
+ * The endpoints for the certificates of practical classes and exams, which the API calls diplomas. Users have to claim
+ * a certificate before they can see it.
  */
 
 import { defineEndpoints, throwRejection } from '../core/endpoints'

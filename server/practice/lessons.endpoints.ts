@@ -1,6 +1,6 @@
 /**
- * The lessons of a practical class are ordinary courses from the catalogue. The students of an activity, which is one
- * run of the class, can use them without buying them.
+ * The endpoints for the lessons of a practical class, which are ordinary courses from the catalogue. The students of an
+ * activity, which is one run of the class, can use them without buying them.
  */
 
 import { ITEM_TYPE } from '../../src/apis/records/player'
@@ -29,14 +29,15 @@ function getCoursePlaylist({ db, user, fields }: PlaylistRequest): Lesson[] {
 const hasAudio = ({ audioPath }: Lesson) => audioPath !== ''
 
 export default defineEndpoints({
+  /** A lesson of a practical class. */
   practiceCourseDetail(call) {
-    requireStudent(call)
+    assertIsStudent(call)
     return toPracticeLesson(requireLesson(call.fields.courseId), call.origin)
   },
 
   /** A lesson of the class programme. Unlike those of other classes, it can have a video. */
   publicityDetail(call) {
-    requireStudent(call)
+    assertIsStudent(call)
     const { origin } = call
     const lesson = requireLesson(call.fields.id)
     return { ...toPracticeLesson(lesson, origin), createTime: lesson.publishedAt, ...toVideoFields(lesson, origin) }
@@ -49,7 +50,7 @@ export default defineEndpoints({
 })
 
 /** Rejects the request unless the user is a student of the activity in the request. */
-function requireStudent({ db, requireUser, fields }: Call) {
+function assertIsStudent({ db, requireUser, fields }: Call) {
   const { userId } = requireUser()
   const activity = findActivity(db, fields.activityId)
   const isStudent = activity !== undefined && findStudentByUser(db, activity.id, userId) !== undefined
@@ -75,7 +76,7 @@ function toPracticeLesson(lesson: Lesson, origin: string): Complete<PracticeLess
   }
 }
 
-/** The fields are `undefined` if the lesson has no video. */
+/** Returns the fields about the lesson's video. They are `undefined` if there is none. */
 function toVideoFields({ video, cover, text }: Lesson, origin: string) {
   if (!video) return { origUrl: undefined, imgPath: undefined, duration: undefined, videoIntroduction: undefined }
   return {

@@ -1,4 +1,7 @@
-/** Students write about what they learn in a practical class. The API calls such a text a share (分享). */
+/**
+ * The endpoints for the texts in which students write about what they learn in a practical class. The API calls such a
+ * text a share (分享).
+ */
 
 import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { HOUR, sendAsMilliseconds } from '../core/time'

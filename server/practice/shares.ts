@@ -14,7 +14,7 @@ interface ClassShare {
   text: string
   /** The answers to `TOPIC_QUESTIONS`, in the same order. */
   topicAnswers: string[]
-  /** By the coach of the class. */
+  /** What the coach of the class has written about the text. */
   comments: string[]
   createdAt: number
 }

@@ -19,13 +19,18 @@ const RECORDINGS = [
   { recordFileId: 803, startHour: 12.5 },
 ]
 
-/** Counts from 1. Returns `undefined` before the first day and after the last. */
+/**
+ * Returns which day of the activity it is, counted from 1. Returns `undefined` before the first day and after the last.
+ */
 export function getDayNumber({ startsAt, days }: Activity, now: number): number | undefined {
   const dayNumber = Math.floor((now - startsAt) / DAY) + 1
   return dayNumber >= 1 && dayNumber <= days ? dayNumber : undefined
 }
 
-/** Returns an empty list for offline classes, and for the class programme, which has a timetable of its own. */
+/**
+ * Returns what the students learn today. The list is empty for offline classes, and for the class programme, which has
+ * a timetable of its own.
+ */
 export function getTodaysItems(activity: Activity, now: number): Complete<LearningItem>[] {
   const dayNumber = getDayNumber(activity, now)
   if (!dayNumber || activity.deliveryMode !== 'ONLINE') return []
@@ -36,7 +41,7 @@ export function getTodaysItems(activity: Activity, now: number): Complete<Learni
   return [toCourseItem(requiredCourse, scheduleId), toCourseItem(electiveCourse), createLiveItem(dayNumber, now)]
 }
 
-/** Only required courses have a `scheduleId`. */
+/** Converts a course to an item of the timetable. Only required courses have a `scheduleId`. */
 const toCourseItem = ({ id, title, cover, audioSeconds }: Lesson, scheduleId?: number): Complete<LearningItem> => ({
   courseId: id,
   scheduleId,

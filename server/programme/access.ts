@@ -28,7 +28,7 @@ export interface Enrollment {
   student: Student
 }
 
-/** For most endpoints. The user has to be a student of the period that the call names. */
+/** Returns the user as a student of the period that the call names. */
 export function requireEnrollment({ db, user, fields }: Call): Enrollment {
   if (!user) return rejectWithZarvicCode('ZV_AUTH_REQUIRED')
   // Some endpoints misspell the name of this field.
@@ -41,8 +41,8 @@ export function requireEnrollment({ db, user, fields }: Call): Enrollment {
 }
 
 /**
- * For endpoints to which the app also sends the `studentId` of the user. Rejects the call if this is the id of somebody
- * else.
+ * Returns the user as a student, for endpoints to which the app also sends the user's `studentId`. Rejects the call if
+ * this is the id of somebody else.
  */
 export function requireEnrollmentWithOwnId(call: Call): Enrollment {
   const enrollment = requireEnrollment(call)
@@ -53,8 +53,8 @@ export function requireEnrollmentWithOwnId(call: Call): Enrollment {
 }
 
 /**
- * For the older endpoints, which send errors as texts and also work for practical classes outside the programme. The
- * user has to be a student of the activity.
+ * Returns the user as a student of an activity. This is for the older endpoints, which send errors as texts, and also
+ * work for practical classes outside the programme.
  */
 export function requireStudentOfActivity({ db, requireUser }: Call, activityId: number): Student {
   const { userId } = requireUser()
@@ -77,7 +77,7 @@ export function requireOpenItem(
   return { ...enrollment, contentItem }
 }
 
-/** The staff must already have put the user into a class. */
+/** Returns the user's class. Rejects the call if the staff haven't put the user into a class yet. */
 export function requireClass(call: Call): Enrollment & { schoolClass: SchoolClass } {
   const enrollment = requireEnrollment(call)
   const schoolClass = findClass(call.db, enrollment.student) ?? rejectWithZarvicCode('ZV_CLASS_NOT_READY')

@@ -1,4 +1,4 @@
-/** The user's class with its students, and the handbook for its class officers. */
+/** The endpoints for the user's class with its students, and for the handbook for its class officers. */
 
 import { defineEndpoints } from '../core/endpoints'
 import { findActivity, findClass, getClassStudents } from '../database/practice/activities'
@@ -17,6 +17,7 @@ import { toStudentFields } from './students'
 const PERIOD_WITHOUT_HANDBOOK_ID = PROGRAMME_ACTIVITY_ID.ENDING
 
 export default defineEndpoints({
+  /** The class with its students, and what the user can do there. */
   zarvicClass: (call) => {
     const { period, student, schoolClass } = requireClass(call)
     const canManagePersonnel = canAppointOfficers(student)
@@ -46,7 +47,10 @@ export default defineEndpoints({
     }
   },
 
-  /** An older endpoint, which also works for practical classes outside the programme. */
+  /**
+   * The names of the activity and of the user's class. This older endpoint also works for practical classes outside the
+   * programme.
+   */
   getGradeByStudent: (call) => {
     // The app sends the id of the activity with this spelling.
     const student = requireStudentOfActivity(call, Number(call.fields.activiteId))
@@ -54,6 +58,7 @@ export default defineEndpoints({
     return { activityName: activity.name, gradeName: findClass(call.db, student)?.name }
   },
 
+  /** The handbook. Only class officers can read it. */
   zarvicHandbook: (call) => {
     const { period, student } = requireClass(call)
     if (!isClassOfficer(student)) return rejectWithZarvicCode('ZV_HANDBOOK_FORBIDDEN')

@@ -1,5 +1,6 @@
 /**
- * Shows class officers which students of their class have completed an assignment, such as the homework of a lesson.
+ * The endpoint that shows class officers which students of their class have completed an assignment, such as the
+ * homework of a lesson.
  */
 
 import type { ZarvicCompletionResponse } from '@/apis/records/programmeClass'
@@ -64,7 +65,10 @@ export default defineEndpoints({
 
 const hasStarted = (db: Database, day: Day) => day.startsAt <= db.now()
 
-/** Without a filter, this is the latest day that has an assignment. Before the first such day, there is none. */
+/**
+ * Returns the day that the app has selected. By default, this is the latest day that has an assignment. Before the
+ * first such day, there is none.
+ */
 function selectDay({ db, fields }: Call, { days }: Period): Day | undefined {
   const requestedDay = findFilterOption(days, fields.dayId)
   if (!requestedDay) return days.findLast((day) => hasStarted(db, day) && getAssignments(day).length > 0)

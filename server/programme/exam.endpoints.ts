@@ -1,4 +1,6 @@
-/** The final exam of the class programme, which students have to pass for their "parenting license". */
+/**
+ * The endpoints for the final exam of the class programme, which students have to pass for their "parenting license".
+ */
 
 import { defineEndpoints, type Call } from '../core/endpoints'
 import type { Student } from '../database/practice/activities'
@@ -21,6 +23,7 @@ import {
 import { updateLicense } from './licenses'
 
 export default defineEndpoints({
+  /** The student's latest result and best score. */
   getZarvicExamStatus: (call) => {
     const { student } = requireEnrollmentWithOwnId(call)
     const attempts = getExamAttempts(call.db, student)
@@ -38,6 +41,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Creates a new paper. */
   openZarvicExam: (call) => {
     const { student } = requireExam(call)
     const { questionsVersion, questions } = createPaper(call.db, student)
@@ -57,6 +61,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Grades the latest paper. A student who has passed may get the license immediately. */
   submitZarvicExam: (call) => {
     const { db, fields } = call
     const { period, student, contentItem } = requireExam(call)
@@ -113,7 +118,7 @@ function requireLatestPaper({ db, fields }: Call, student: Student): ExamPaper {
   return paper
 }
 
-/** Rejects the call if the student hasn't answered all questions. */
+/** Returns how many answers are correct. Rejects the call if the student hasn't answered all questions. */
 function countCorrectAnswers({ questions }: ExamPaper, sentContent: string): number {
   const selectedOptionIds = parseSelectedOptionIds(sentContent)
   const isComplete = questions.every(({ id }) => selectedOptionIds.get(id)?.size)

@@ -10,7 +10,7 @@ import type { ExamAttempt } from '../database/programme/study'
 import { getStudyRecords } from '../database/programme/studyRecords'
 import { QUESTIONS, type Question } from './examQuestions'
 
-/** In percent of the questions. */
+/** How many percent of the questions a student has to answer correctly. */
 export const PASS_SCORE = 80
 export const PAPER_SIZE = 20
 

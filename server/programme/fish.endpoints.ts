@@ -1,4 +1,4 @@
-/** Students give "fish" to classmates for good homework. Each fish is worth a point. */
+/** The endpoints with which students give "fish" to classmates for good homework. Each fish is worth a point. */
 
 import type { Database } from '../core/database'
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
@@ -28,6 +28,7 @@ export default defineEndpoints({
     return { fishBalance: leftInPeriod, fishUsable: leftForHomework }
   },
 
+  /** Gives fish to the author of the homework. */
   sendFish: (call) => {
     const { db, fields } = call
     const { giver, homework } = requireGiverAndHomework(call)

@@ -1,6 +1,6 @@
 /**
- * The homework of the class programme: drafts, submissions, and lists of the homework of the user and of the whole
- * class.
+ * The endpoints for the homework of the class programme: drafts, submissions, and lists of the homework of the user and
+ * of the whole class.
  *
  * These endpoints come from the older practical classes. So besides the id of the content item (`zarvicContentId`), the
  * app sends the id of its resource (`courseId`) and a number for the type of the resource (`type`). All three have to
@@ -49,7 +49,10 @@ export default defineEndpoints({
     study.homeworkDrafts.set(getStudyKey(studentItem), { homeworkDraft: requireText(call), sensitiveWord: [] })
   },
 
-  /** If the `message` in the response isn't empty, the homework was not accepted, and the message says why. */
+  /**
+   * Submits homework. If the `message` in the response isn't empty, the homework wasn't accepted, and the message says
+   * why.
+   */
   saveHomework: (call) => {
     const { db, fields } = call
     const studentItem = requireHomeworkItem(call)

@@ -1,4 +1,4 @@
-/** The page of the "parenting license". `licenses.ts` decides which students get one. */
+/** The endpoint for the page of the "parenting license". `licenses.ts` decides which students get one. */
 
 import { defineEndpoints } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
@@ -10,10 +10,15 @@ import { requireEnrollment } from './access'
 import { findExam, getExamAttempts, hasPassedExam } from './exam'
 import { issueEarnedLicenses, updateLicense, LICENSE_ISSUER } from './licenses'
 
-// Without this, the list of certificates would lack the license until the user has opened the license page.
+// Issues earned licenses also when the user opens the list of certificates. Without this, the list would lack the
+// license until the user has opened the license page.
 registerCertificateAwarder(issueEarnedLicenses)
 
 export default defineEndpoints({
+  /**
+   * The license, and how far the student has come with its requirements. Issues the license if the student has just
+   * earned it.
+   */
   zarvicLicense: (call) => {
     const { db } = call
     const { period, student } = requireEnrollment(call)

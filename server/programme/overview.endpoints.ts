@@ -1,6 +1,6 @@
 /**
- * The learning overview: everything that a student learns in a period, by subject and by day, and what the student has
- * done so far.
+ * The endpoint for the learning overview: everything that a student learns in a period, by subject and by day, and what
+ * the student has done so far.
  */
 
 import type {
@@ -50,7 +50,10 @@ function toSubjectResponse(subject: Subject, learningDays: Complete<ZarvicLearni
   return { ...subject, status: getSubjectStatus(days), learningDays: days.map(({ id }) => ({ id })) }
 }
 
-/** Unlike days, subjects are never locked: a subject that is still to come is `AVAILABLE`. */
+/**
+ * Returns the status of a subject with these days. Subjects are never locked, unlike days: one that is still to come is
+ * `AVAILABLE`.
+ */
 function getSubjectStatus(days: Complete<ZarvicLearningDay>[]): ZarvicSubject['status'] {
   if (!days.length) return 'EMPTY'
   if (days.every(({ status }) => status === 'COMPLETED')) return 'COMPLETED'

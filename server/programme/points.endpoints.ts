@@ -1,4 +1,4 @@
-/** The points that a student of the class programme has earned, and the rankings by points. */
+/** The endpoints for the points that a student of the class programme has earned, and for the rankings by points. */
 
 import { defineEndpoints } from '../core/endpoints'
 import { toPageSize } from '../core/lists'
@@ -55,6 +55,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The rankings of the students and of their groups. */
   zarvicRanking: (call) => {
     const { db } = call
     const { period, student } = requireEnrollment(call)

@@ -1,4 +1,7 @@
-/** The enrollment profile, in which students introduce themselves. They can submit it once in each period. */
+/**
+ * The endpoints for the enrollment profile, in which students introduce themselves. They can submit it once in each
+ * period.
+ */
 
 import type { ProfileKey } from '@/apis/records/programme'
 import { defineEndpoints, type Call } from '../core/endpoints'

@@ -23,7 +23,7 @@ const EMPTY_PROFILE: Complete<ProfileFields> = {
   childGrade: undefined,
 }
 
-/** The fields of the profile are `undefined` if the student hasn't submitted it yet. */
+/** Returns the profile of a student. Its fields are `undefined` if the student hasn't submitted it yet. */
 export function toProfileResponse(
   db: Database,
   { activity }: Period,

@@ -19,6 +19,7 @@ import { getStudyRecords } from '../database/programme/studyRecords'
 import { rejectWithZarvicCode, requireOpenItem } from './access'
 
 export default defineEndpoints({
+  /** The student has started or completed a content item. */
   updateZarvicContentProgress: (call) => {
     const { db, fields } = call
     const studentItem = requireOpenItem(call, call.pathParam)
@@ -33,8 +34,8 @@ export default defineEndpoints({
   },
 
   /**
-   * While a recording is playing, the app reports the position every few seconds. With the state `STATUS` it reports
-   * nothing, and only asks for the progress.
+   * Records how far the student has listened, and returns the progress. While a recording is playing, the app reports
+   * the position every few seconds. With the state `STATUS`, the app reports nothing, and only asks for the progress.
    */
   recordZarvicMediaProgress: (call) => {
     const { db, fields } = call
@@ -73,8 +74,8 @@ export default defineEndpoints({
 })
 
 /**
- * Rejects the call if the student hasn't answered the questionnaire. Items of other types have no such answers, so they
- * are rejected, too. They are completed by the endpoints that receive the student's work.
+ * Completes a questionnaire, or rejects the call if the student hasn't answered it. Items of other types have no such
+ * answers, so they are rejected, too. The endpoints that receive the student's work complete them.
  */
 function completeQuestionnaire(db: Database, studentItem: StudentItem) {
   const study = getStudyRecords(db)
@@ -84,8 +85,9 @@ function completeQuestionnaire(db: Database, studentItem: StudentItem) {
 }
 
 /**
- * Rejects the call if the student hasn't watched the video or listened to the recording. Articles with a recording have
- * to be listened to. For those without one, the app alone decides when the student has read them.
+ * Completes a lesson, or rejects the call if the student hasn't watched the video or listened to the recording. This
+ * also applies to articles with a recording. For those without one, the app alone decides when the student has read
+ * them.
  */
 function completeLesson(db: Database, studentItem: StudentItem) {
   const isVideo = studentItem.contentItem.resourceType === 'VIDEO'
@@ -103,7 +105,10 @@ const hasWatchedVideo = (db: Database, { student, contentItem }: StudentItem) =>
 /** Students have to listen to this share of a recording. */
 const REQUIRED_SHARE = 0.9
 
-/** Without a recording, no seconds are required, and the progress is always `completed`. */
+/**
+ * Returns how much of a recording the student has listened to. If the item has no recording, this is always
+ * `completed`.
+ */
 function getListeningProgress(db: Database, studentItem: StudentItem) {
   const requiredSeconds = Math.floor(getRecordingSeconds(studentItem.contentItem) * REQUIRED_SHARE)
   const record = getStudyRecords(db).listeningRecords.get(getStudyKey(studentItem))
@@ -111,7 +116,7 @@ function getListeningProgress(db: Database, studentItem: StudentItem) {
   return { requiredSeconds, listenedSeconds, completed: listenedSeconds >= requiredSeconds }
 }
 
-/** Returns 0 if the content item has no recording. */
+/** Returns the length of the recording, or 0 if the content item has none. */
 function getRecordingSeconds({ type, resourceId }: ContentItem): number {
   if (type !== 'COURSE') return 0
   return findLessonById(resourceId)?.audioSeconds ?? 0
@@ -122,8 +127,8 @@ const MAX_PLAYBACK_SPEED = 2
 const TOLERANCE_SECONDS = 1
 
 /**
- * If the recording was playing at the time of the last report, the student has listened to the seconds since then. Adds
- * no more of them than can be played in that time, so moving the slider to the end doesn't complete the lesson.
+ * Adds the seconds to which the student has listened since the last report, if the recording was playing then. Adds no
+ * more seconds than can be played in that time, so moving the slider to the end doesn't complete the lesson.
  */
 function addListenedSeconds(
   { lastPlayingReport, listenedSeconds }: ListeningRecord,

@@ -1,4 +1,4 @@
-/** The questionnaire about the students' progress. Its content item has the type `SURVEY`. */
+/** The endpoints for the questionnaire about the students' progress. Its content item has the type `SURVEY`. */
 
 import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
 import { QUESTIONNAIRE } from '../database/programme/resources'
@@ -36,8 +36,8 @@ export default defineEndpoints({
   },
 
   /**
-   * This doesn't complete the content item, since the endpoint comes from the older practical classes. The app reports
-   * the completion with `updateZarvicContentProgress` afterwards.
+   * Stores the student's answers. This doesn't complete the content item, since the endpoint comes from the older
+   * practical classes. The app reports the completion with `updateZarvicContentProgress` afterwards.
    */
   saveQuestionnaireAnswer: (call) => {
     const { db, fields } = call

@@ -19,7 +19,9 @@ export function getGroupRanking(db: Database, { activity }: Period) {
   return rankByPoints(classes.flatMap((schoolClass) => getGroupsWithPoints(db, schoolClass)))
 }
 
-/** Coaches are in no group, so their points don't count here. */
+/**
+ * Returns the groups of a class with the points of their members. Coaches are in no group, so their points don't count.
+ */
 function getGroupsWithPoints(db: Database, { id: classId, name: className, groupCount }: SchoolClass) {
   const { ledger } = getStudyRecords(db)
   const classStudents = getClassStudents(db, classId)

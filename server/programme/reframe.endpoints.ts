@@ -1,7 +1,7 @@
 /**
- * Reframe scenes, which the endpoints call training: the student reads about a conflict in a family, and writes down
- * another explanation and better words. Students can change their answers later. The older reframe form isn't handled
- * here, since it is submitted as homework.
+ * The endpoints for reframe scenes, which the API calls training: the student reads about a conflict in a family, and
+ * writes down another explanation and better words. Students can change their answers later. The older reframe form
+ * isn't handled here, since it is submitted as homework.
  */
 
 import { defineEndpoints, type Call } from '../core/endpoints'
@@ -12,6 +12,7 @@ import { rejectWithZarvicCode, requireOpenItem } from './access'
 import { parseJsonField } from './jsonFields'
 
 export default defineEndpoints({
+  /** A scene, with the student's answers. */
   getZarvicTraining: (call) => {
     const { student, contentItem } = requireScene(call)
     const submission = findSubmission(getStudyRecords(call.db).reframeAnswers, { student, contentItem })
@@ -27,6 +28,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Stores the student's answers, and completes the content item. */
   submitZarvicTraining: (call) => {
     const { student, contentItem } = requireScene(call)
     const sentAnswers = (parseJsonField(call.fields.answersJson) ?? {}) as Record<string, unknown>

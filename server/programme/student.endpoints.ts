@@ -1,6 +1,6 @@
 /**
- * The page of a student in the user's class, who can also be the user: the profile, and the records of what the student
- * has submitted. In this file, `viewer` is the user, and `classmate` the student whose page it is.
+ * The endpoints for the page of a student in the user's class, who can also be the user: the profile, and the records
+ * of what the student has submitted. In this file, `viewer` is the user, and `classmate` the student whose page it is.
  */
 
 import type { ZarvicRecordResponse, ZarvicRecordRow } from '@/apis/records/programmeRecords'
@@ -17,6 +17,7 @@ import { getSubmittedWork, toSummary } from './submittedWork'
 import { formatDate } from './timeFormats'
 
 export default defineEndpoints({
+  /** The student, with the list of their records. */
   zarvicStudent: (call) => {
     const { db } = call
     const { period, student: viewer, classmate } = requireClassmate(call)
@@ -43,6 +44,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The student's enrollment profile. */
   zarvicStudentProfile: (call) => {
     const { period, student: viewer, classmate } = requireClassmate(call)
     if (!canViewProfile(viewer, classmate)) return rejectWithZarvicCode('ZV_PROFILE_DETAIL_FORBIDDEN')
@@ -50,6 +52,7 @@ export default defineEndpoints({
     return toProfileResponse(call.db, period, classmate)
   },
 
+  /** One of the student's records. */
   zarvicRecord: (call) => {
     const { recordType, recordId } = call.fields
     return getRecordResponse(call.db, requireClassmate(call), { recordType, recordId: Number(recordId) })

@@ -32,7 +32,7 @@ interface SubmittedWork {
 
 const NO_DETAILS = { circlePostId: undefined, body: undefined, sharedWithClass: undefined, answers: undefined }
 
-/** The latest work comes first. */
+/** Returns everything that the student has submitted, the latest first. */
 export function getSubmittedWork(db: Database, student: Student): SubmittedWork[] {
   const submittedWork = [
     ...getSubmittedHomework(db, student),
@@ -106,17 +106,17 @@ function describeAnswers({ answers }: QuestionnaireAnswer) {
   })
 }
 
-/** The answer is the index of the chosen option, a score or a text. */
+/** Returns an answer as a readable text. `answer` is the index of the chosen option, a score or a text. */
 function formatAnswer(question: Question, answer: unknown): string {
   const options = question.value
   if (options) return options[Number(answer)]
   return question.type === 'score' ? `${answer} 分` : String(answer)
 }
 
-/** The real server stores the text of homework as HTML. */
+/** Converts the text of homework to HTML, because the real server stores it as HTML. */
 const toHtml = (text: string) => `<p>${escapeHtml(text).replace(/\r?\n/g, '<br/>')}</p>`
 
-/** The fields that lists show. `learningDate` is the day for which the content item is scheduled. */
+/** Returns the fields that lists show. `learningDate` is the day for which the content item is scheduled. */
 export const toSummary = ({ type, contentItem, submittedAt }: SubmittedWork) => ({
   type,
   title: contentItem.title,

@@ -1,6 +1,6 @@
 /**
- * The students to whom an assistant has sold tickets to practical classes, and the commissions for them. The assistant
- * earns a commission once the student has signed in at the class.
+ * The endpoints for the students to whom an assistant has sold tickets to practical classes, and for the commissions.
+ * The assistant earns a commission once the student has signed in at the class.
  *
  * An activity is one run of a class. The server calls a class both a "strategy" and a "type". The `activityType` is
  * something else: online or offline.

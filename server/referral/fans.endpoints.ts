@@ -1,6 +1,6 @@
 /**
- * A user's fans are the people whom the user has referred to the platform. Each fan has one referrer. Some fans in the
- * seed data are readers of the circle, who have no account.
+ * The endpoints for a user's fans, the people whom the user has referred to the platform. Each fan has one referrer.
+ * Some fans in the seed data are readers of the circle, who have no account.
  */
 
 import { FAN_SORT, type Fan } from '../../src/apis/records/referral'
@@ -26,8 +26,8 @@ const SORT_VALUES: Record<string, (fan: Fan) => number> = {
 
 export default defineEndpoints({
   /**
-   * Runs when somebody opens a link that another user has shared. If they have no referrer yet, they become a fan of
-   * that user. Guests can open these links, too, but don't become fans.
+   * The user has opened a link that another user has shared. If they have no referrer yet, they become a fan of that
+   * other user. Guests can open these links, too, but don't become fans.
    */
   lockFans({ db, fields, user }) {
     if (user) openPromoterLink(db, user.userId, Number(fields.recommendId))
@@ -49,7 +49,7 @@ export default defineEndpoints({
     const fans = fanReferrals.map((referral) =>
       isOwnList ? createRowForReferrer(db, referral, canSeePhones) : createPublicRow(db, referral),
     )
-    // Only searches what the user can see. Otherwise they could find out a hidden phone number.
+    // The search only covers what the user can see, so that it can't reveal a hidden phone number.
     const matchingFans = fans.filter(
       ({ nickname, telephone }) => nickname?.includes(searchText) || telephone?.includes(searchText),
     )

@@ -1,6 +1,6 @@
 /**
- * Users with the role `distributor` share posters that invite others to buy a column or the membership. They get a
- * reward for each purchase.
+ * The endpoints for posters that invite others to buy a column or the membership. Users with the role `distributor`
+ * share them, and get a reward for each purchase.
  */
 
 import { INVITATION_TARGET } from '../../src/apis/records/referral'

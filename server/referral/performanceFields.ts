@@ -107,7 +107,10 @@ export function toDeductionFields(sheet: PerformanceSheet, accountId: number) {
   }
 }
 
-/** For a sale of a recommended company, the server sends the name of the company, but nothing about the buyer. */
+/**
+ * Returns the fields of a refunded sale. If a recommended company has sold it, they contain the name of the company,
+ * but nothing about the buyer.
+ */
 function toDeductedSaleFields(sale: Sale) {
   const price = toYuan(sale.paidCents)
   const company = findRecommendedCompany(sale)

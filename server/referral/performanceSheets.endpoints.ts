@@ -1,6 +1,6 @@
 /**
- * The performance sheets of practical classes and of trainings. Most figures have two endpoints: one for assistants,
- * who see their own sales, and one for managers, who see those of the company.
+ * The endpoints for the performance sheets of practical classes and of trainings. Most figures have two endpoints: one
+ * for assistants, who see their own sales, and one for managers, who see those of the company.
  */
 
 import { defineEndpoints, type Call } from '../core/endpoints'
@@ -66,6 +66,7 @@ const getAccountId = ({ fields }: Call) => Number(fields.publicId)
 export default defineEndpoints({
   // Practical classes: what the user can select
 
+  /** The classes with their activities. There is a sheet for each activity. */
   strategySearchTerm(call) {
     requireManagerOrAssistant(call)
     const { activities } = getPracticeRecords(call.db)
@@ -77,15 +78,19 @@ export default defineEndpoints({
         .map((activity) => ({ id: activity.id, title: activity.name, activiteType: getActivityType(activity) })),
     }))
   },
+  /** The assistants by whom a manager can filter the sheet. */
   salesSearchTerm: listAssistants,
 
   // Practical classes: the totals and the buyers, for assistants
 
+  /** The totals. */
   renderSalesCountView: (call) => toTotals(classSheet.forAssistant(call)),
+  /** The buyers. */
   renderSalesPageView: (call) => toBuyerRows(call.db, classSheet.forAssistant(call)),
 
   // Practical classes: the totals, the buyers, the recommended companies and the deductions, for managers
 
+  /** The totals. */
   renderCompanyCountView(call) {
     const ownSheet = classSheet.forManager(call)
     return toTotals(ownSheet, {
@@ -93,8 +98,10 @@ export default defineEndpoints({
       recommended: summarizeCommissions(classSheet.ofRecommendedCompanies(call), { nameField: 'companyName' }),
     })
   },
+  /** The buyers. */
   renderCompanyListPage: (call) => toBuyerRows(call.db, classSheet.forManager(call)),
 
+  /** The sales of each recommended company, with the commission for them. */
   renderCompanyRecommend(call) {
     const { sales } = classSheet.ofRecommendedCompanies(call)
     const recommendCommissions = [...groupBy(sales, findRecommendedCompany)].map(([company, companySales]) => ({
@@ -105,17 +112,22 @@ export default defineEndpoints({
     return { recommendCommissions }
   },
 
+  /** The refunds that reduce the commission for the company's own sales. */
   companyCommissionDeductionsDetail: (call) => toDeductionFields(classSheet.forManager(call), getAccountId(call)),
+  /** The refunds that reduce the commission for recommended companies. */
   companyRecommendDeductionsDetail: (call) =>
     toDeductionFields(classSheet.ofRecommendedCompanies(call), getAccountId(call)),
 
-  // Practical classes: the confirmation of a period. The functions check that the user is a manager.
+  // Practical classes: the confirmation of a period. Both functions check that the user is a manager.
 
+  /** Whether the manager can confirm the period now. */
   readyConfirm: (call) => getConfirmationStatus(call, getClassSheet(call)),
+  /** Confirms the figures, or reports that they are wrong. */
   confirm: (call) => submitConfirmation(call, getClassSheet(call)),
 
   // Trainings, in the same order
 
+  /** The trainings that have a sheet. */
   trainingTicketSearchTerm(call) {
     requireManagerOrAssistant(call)
     const soldPeriodKeys = new Set(getTrainingSales(call.db).map(({ period }) => period.key))
@@ -134,6 +146,7 @@ export default defineEndpoints({
     return toTotals(sheet, { own: summarizeCommissions(sheet, { nameField: 'companyPublicName' }) })
   },
   trainingRenderCompanyList: (call) => toBuyerRows(call.db, trainingSheet.forManager(call)),
+  /** The refunds that reduce the commission for trainings. In spite of its name, this endpoint isn't for classes. */
   companyDeductionsDetail: (call) => toDeductionFields(trainingSheet.forManager(call), getAccountId(call)),
 
   trainingReadyConfirm: (call) => getConfirmationStatus(call, getTrainingSheet(call)),

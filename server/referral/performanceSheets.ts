@@ -68,13 +68,13 @@ export function sumCommissionsByAccount(sheet: PerformanceSheet) {
 
 // Each of these functions returns the part of a sheet that a role can see, and rejects users without the role.
 
-/** For assistants, whose role is called `sales`: their own sales that match the search. */
+/** Returns an assistant's own sales that match the search. The role of assistants is called `sales`. */
 export function restrictToAssistant(call: Call, sheet: PerformanceSheet): PerformanceSheet {
   const { userId } = requireRole(call, 'sales')
   return filterSheet(sheet, (sale) => sale.assistantId === userId && matchesSearch(sale, call.fields))
 }
 
-/** For managers: the sales of the company's own assistants that match the search. */
+/** Returns the sales of the company's own assistants that match the search, for managers. */
 export function restrictToCompany(call: Call, sheet: PerformanceSheet): PerformanceSheet {
   requireRole(call, 'manager')
   const { salesUserId: assistantId } = call.fields
@@ -84,13 +84,18 @@ export function restrictToCompany(call: Call, sheet: PerformanceSheet): Performa
   })
 }
 
-/** For managers: the sales of the companies that their company has recommended. The search doesn't apply to these. */
+/**
+ * Returns the sales of the companies that the company has recommended, for managers. The search doesn't apply to these.
+ */
 export function restrictToRecommendedCompanies(call: Call, sheet: PerformanceSheet): PerformanceSheet {
   requireRole(call, 'manager')
   return filterSheet(sheet, (sale) => !isOwnSale(sale))
 }
 
-/** `searchField` is a part of the buyer's name or phone number, and `countType` one of `SALE_TYPE`. */
+/**
+ * Whether a sale matches the search. `searchField` is a part of the buyer's name or phone number, and `countType` one
+ * of `SALE_TYPE`.
+ */
 function matchesSearch(sale: Sale, { searchField: searchText = '', countType }: Call['fields']): boolean {
   const matchesType = !countType || sale.type === Number(countType)
   const matchesText = sale.buyerName.includes(searchText) || sale.buyerPhone.includes(searchText)

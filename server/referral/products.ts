@@ -2,6 +2,7 @@
 
 import { basename } from 'node:path'
 import { POSTER_TYPE } from '../../src/apis/records/posters'
+import type { CodeOf } from '../../src/utils/codes'
 import type { Invitation } from '../core/pictures/invitations'
 import { columns, membership, PLATFORM_WRITER_ID } from '../database/lessons/columns'
 import { teamColumns } from '../database/team/columnSeeds'
@@ -11,8 +12,7 @@ const getCoverName = (path: string) => basename(path, '.png')
 
 /** The fields of `Invitation` appear on the poster. */
 export interface Product extends Invitation {
-  /** One of `POSTER_TYPE`. */
-  posterType: number
+  posterType: CodeOf<typeof POSTER_TYPE>
   /** The id of the column, or 0 for the membership. No two products have the same id. */
   id: number
   /** 0 for team columns. */

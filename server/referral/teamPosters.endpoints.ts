@@ -1,7 +1,7 @@
 /**
- * Users with the role `teamRecommender` create posters that invite others to buy a column or the membership. The
- * creator of a poster is its promoter (`promoteId`), and gets a reward for each purchase. The poster can also name
- * another user as the referrer (`recommendId`), who gets no reward.
+ * The endpoints for posters that invite others to buy a column or the membership. Users with the role `teamRecommender`
+ * create them. The creator of a poster is its promoter (`promoteId`), and gets a reward for each purchase. The poster
+ * can also name another user as the referrer (`recommendId`), who gets no reward.
  */
 
 import { POSTER_TYPE } from '../../src/apis/records/posters'

@@ -1,4 +1,7 @@
-/** The provinces of China with their cities and counties, from which users choose the region of an address. */
+/**
+ * The endpoint for the provinces of China with their cities and counties, from which users choose the region of an
+ * address.
+ */
 
 import { regions } from '../database/regions/regions'
 import { defineEndpoints } from '../core/endpoints'

@@ -1,4 +1,4 @@
-/** The body mass index, rounded to one decimal place. The weight is in kg, and the height in cm. */
+/** Returns the body mass index, rounded to one decimal place. The weight is in kg, and the height in cm. */
 export function calculateBmi({ weight, height }: { weight: number; height: number }): number {
   const heightInMeters = height / 100
   const bmi = weight / heightInMeters ** 2

@@ -1,4 +1,7 @@
-/** The dashboard, which shows the result of the user's latest health self-check and the tools that the user may use. */
+/**
+ * The endpoint for the dashboard, which shows the result of the user's latest health self-check, and the tools that the
+ * user may use.
+ */
 
 import type { SelfCheckDashboard } from '../../src/apis/records/selfCheckDashboard'
 import type { Database } from '../core/database'

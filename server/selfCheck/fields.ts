@@ -10,7 +10,7 @@ import { getSymptomGroups, type Form } from '../database/selfCheck/forms'
 import { getFriends, type Friend } from '../database/selfCheck/friends'
 import { getItemsOfGroups, type ItemGroup } from '../database/selfCheck/items'
 
-/** Guests get the same error as users without a phone number. */
+/** Returns the user, or rejects the request if they have no phone number. Guests get the same error. */
 export function requireUserWithPhone({ user }: Call): User {
   if (!user?.telephone) return throwRejectionWithCode(RESPONSE_CODE.PHONE_REQUIRED, '请先登录并绑定手机号')
   return user

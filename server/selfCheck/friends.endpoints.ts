@@ -1,4 +1,4 @@
-/** The friends for whom users fill in health self-checks. */
+/** The endpoints for the friends for whom users fill in health self-checks. */
 
 import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -24,7 +24,7 @@ export default defineEndpoints({
     }))
   },
 
-  /** Changes the friend with the id in `friendId`. If the id is 0 or missing, adds a new friend. */
+  /** Changes the friend with the id `friendId`, or adds a new friend if this is 0 or missing. */
   addOrUpdateMemberFriend: (call) => {
     const { db, fields } = call
     const { userId } = requireStudent(call)

@@ -1,6 +1,6 @@
 /**
- * The old form for health self-checks. It has a single page, which asks for the symptoms of the main form and for
- * measurements such as the blood pressure. Its results are stored together with those of the other forms.
+ * The endpoints for the old form for health self-checks. It has a single page, which asks for the symptoms of the main
+ * form and for measurements such as the blood pressure. Its results are stored together with those of the other forms.
  *
  * Anyone who knows the id of a check can load its result, as with the other forms.
  */
@@ -106,8 +106,8 @@ const summarizeCheck = (check: Check) => ({
 })
 
 /**
- * Returns the directions (areas of health, in responses called `reason`). The first one is that in which the person
- * should improve most.
+ * Returns the directions (areas of health, in responses called `reason`). The direction in which the person should
+ * improve most comes first.
  */
 const getSortedDirections = (check: Check) =>
   getDirectionScores(check)

@@ -1,4 +1,4 @@
-/** Lists of past health self-checks: those of one person, and the latest ones of invited users. */
+/** The endpoints for lists of past health self-checks: those of one person, and the latest ones of invited users. */
 
 import { CHECK_SOURCE } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'

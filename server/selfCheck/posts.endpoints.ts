@@ -1,4 +1,4 @@
-/** The posts in which users write what has improved since their last health self-check. */
+/** The endpoints for the posts in which users write what has improved since their last health self-check. */
 
 import { CHECK_CATEGORY } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, throwRejection } from '../core/endpoints'

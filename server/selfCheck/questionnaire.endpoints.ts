@@ -1,4 +1,7 @@
-/** The forms for self-checks, the items that users can select in each step, and the submission of a check. */
+/**
+ * The endpoints for the forms of self-checks, for the items that users can select in each step, and for the submission
+ * of a check.
+ */
 
 import { HABIT_TYPE, SELF_CHECK_SEX } from '../../src/apis/records/selfCheck'
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
@@ -13,6 +16,7 @@ import { findSex, getRequestedFriend, parseBirthday, parseCheck, requireUserWith
 import { isStudent } from './students'
 
 export default defineEndpoints({
+  /** The forms from which the user can choose. */
   getSelfCheckList: ({ db }) =>
     forms.map(({ id, name, coverUrl }) => ({ id, name, imgUrl: coverUrl, countNumber: countChecks(db, id) })),
 
@@ -44,9 +48,11 @@ export default defineEndpoints({
     }
   },
 
+  /** The diseases from which the user selects. */
   getDiseaseList: ({ fields }) =>
     getForm(fields.id).diseases.map(({ id, name, items }) => ({ id, name, diseaseVOList: items })),
 
+  /** The good or the bad habits from which the user selects. */
   selfCheckHabitList: (call) => {
     const { friend, latestCheck } = getFriendAndLatestCheck(call)
     const form = getForm(call.fields.id)
@@ -77,6 +83,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Stores a new check. */
   submitSelfCheck: (call) => {
     const { db, fields } = call
     const checkFields = parseCheck(call, getForm(fields.id))

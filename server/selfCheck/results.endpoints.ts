@@ -1,6 +1,6 @@
 /**
- * The results of health self-checks, and comparisons of two checks. Users share results as links, so anyone who
- * knows the id of a check can load its result.
+ * The endpoints for the results of health self-checks, and for comparisons of two checks. Users share results as links,
+ * so anyone who knows the id of a check can load its result.
  */
 
 import type { CheckOverview } from '../../src/apis/records/selfCheckResults'
@@ -39,7 +39,7 @@ export default defineEndpoints({
     }
   },
 
-  /** For the picture of a result, which users can save on their phone. */
+  /** What the picture of a result shows. Users can save this picture on their phone. */
   getSelfCheckInfoImg: ({ db, fields }) => {
     const check = getCheck(db, fields.id)
     const { symptoms, goodHabits, badHabits, diseases } = getAnswers(check)

@@ -1,6 +1,6 @@
 /**
- * Students of a practical class (实战班) can use all forms, check friends, and suggest explanations of symptoms. The
- * users with the role `checkResults` count as students.
+ * Students of a practical class (实战班) can use all forms, check friends, and suggest explanations of symptoms. The users
+ * with the role `selfCheckViewer` count as students.
  */
 
 import type { Database } from '../core/database'

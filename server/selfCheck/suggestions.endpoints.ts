@@ -1,4 +1,4 @@
-/** Users' suggestions for better explanations of symptoms. */
+/** The endpoint for users' suggestions for better explanations of symptoms. */
 
 import { defineTable } from '../core/database'
 import { defineEndpoints, throwRejection } from '../core/endpoints'
@@ -16,6 +16,7 @@ interface Suggestion {
 export const getSuggestions = defineTable((): Suggestion[] => [])
 
 export default defineEndpoints({
+  /** Suggests an explanation of a symptom. */
   submitPerfect: (call) => {
     const { db, fields } = call
     const { userId } = requireStudent(call)

@@ -1,4 +1,7 @@
-/** Sharing pages of the app: the texts and pictures of shared links, and what the app reports about shares. */
+/**
+ * The endpoints for sharing pages of the app: the texts and pictures of shared links, and what the app reports about
+ * shares.
+ */
 
 import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { redirectToApp } from '../core/webPage'
@@ -9,6 +12,7 @@ export default defineEndpoints({
   // The address of a shared link. The link opens the page in the app.
   '/pages/*': { raw: redirectToApp },
 
+  /** The title, the text and the picture of a shared link. */
   getShareSetting: ({ fields, user }) => {
     const { title, content, picture } = getShareText(fields.type)
     return {
@@ -21,6 +25,7 @@ export default defineEndpoints({
     }
   },
 
+  /** A user has shared something. */
   addMemberShare: ({ db, fields, user }) => {
     // Guests can share, too. Their shares belong to no account, so they aren't stored.
     if (user) recordShare(db, user.userId, fields.resourceType, fields.resourceId)

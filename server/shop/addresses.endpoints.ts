@@ -1,4 +1,4 @@
-/** The user's address book, from which the shop takes the addresses for its deliveries. */
+/** The endpoints for the user's address book, from which the shop takes the addresses for its deliveries. */
 
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { hasCities } from '../database/regions/regions'
@@ -58,7 +58,7 @@ export default defineEndpoints({
   },
 })
 
-/** In requests and responses, `state` is 1 for the default address, and 0 for others. */
+/** Returns the `state` of an address, which is 1 for the default address, and 0 for others. */
 const toStateField = (isDefault: boolean) => (isDefault ? 1 : 0)
 
 /** Converts an address for the form in which the user edits it. The app doesn't get the `userId`. */
@@ -91,7 +91,10 @@ function parseAddressFields({ fields }: Call): Omit<Address, 'addressId' | 'user
   }
 }
 
-/** Some provinces have no cities to choose from. For these, the app sends an empty `cityCode`. */
+/**
+ * Whether the codes belong to a province and a city. Some provinces have no cities to choose from. For these, the app
+ * sends an empty `cityCode`.
+ */
 function isRegionValid({ provinceCode, city, cityCode }: Record<'provinceCode' | 'city' | 'cityCode', string>) {
   if (!/^\d{2}$/.test(provinceCode)) return false
   if (!hasCities(provinceCode)) return cityCode === ''

@@ -1,4 +1,6 @@
-/** The user's shopping cart. Its rows are SKUs, which are the variants of a product, such as sizes. */
+/**
+ * The endpoints for the user's shopping cart. Its rows are SKUs, which are the variants of a product, such as sizes.
+ */
 
 import { LODGING_GOODS_ID } from '../../src/apis/records/shop'
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'

@@ -1,6 +1,7 @@
 /**
- * The checkout, which starts in the cart or on the page of a product. First, the app loads a confirmation with all
- * amounts, and does so again whenever the user changes the address. Then it places the order with these amounts.
+ * The endpoints for the checkout, which starts in the cart or on the page of a product. First, the app loads a
+ * confirmation with all amounts, and does so again whenever the user changes the address. Then it places the order with
+ * these amounts.
  *
  * The field `integral` contains health beans (健康豆), with which users pay a part of the price. One bean is worth one
  * yuan. So beans are counted in cents here, like prices.
@@ -33,10 +34,12 @@ import { parseQuantity, toCheckoutItem } from './checkoutItem'
 const UNDELIVERABLE = { canDelivery: false, orderNO: undefined, orderId: undefined, payState: undefined }
 
 export default defineEndpoints({
-  // The app calls the first one until it knows the address, and then the second one.
+  /** The order that the user is about to place, while the app doesn't know the address yet. */
   confirmGoodsOrderAnywhere: getConfirmation,
+  /** The same order, once the app knows the address. */
   getConfirmAnOrderTemplate: getConfirmation,
 
+  /** Places the order. */
   generateGoodsOrder: (call) => {
     const { db, fields } = call
     closeExpiredOrders(db) // This returns their goods, which may be needed for this order.
@@ -120,7 +123,10 @@ function parseOrderLines(call: Call, checkoutSource: string): OrderLine[] {
 
 const isLodging = ({ sku }: OrderLine) => sku.productId === LODGING_GOODS_ID
 
-/** `shownQuantities` are those that the user has seen in the confirmation, with commas between. */
+/**
+ * Rejects the request if the goods can't be bought. `shownQuantities` are the quantities that the user has seen in the
+ * confirmation, separated by commas.
+ */
 function assertCanBeBought(db: Call['db'], lines: OrderLine[], shownQuantities: string) {
   const quantities = lines.map(({ quantity }) => quantity).join(',')
   // The cart may have changed since then.

@@ -1,4 +1,4 @@
-/** What the endpoints of the cart and of the checkout have in common. */
+/** Functions that the endpoints of the cart and of the checkout share. */
 
 import { ON_SALE } from '../../src/apis/records/shop'
 import type { Database } from '../core/database'

@@ -1,6 +1,6 @@
 /**
- * The shop's home page, its search, and the page of a product with its delivery. Requests and responses call a product
- * "goods".
+ * The endpoints for the shop's home page, its search, and the page of a product with its delivery. Requests and
+ * responses call a product "goods".
  */
 
 import {
@@ -99,6 +99,7 @@ function createDescriptionHtml(product: Product, origin: string): string {
 }
 
 export default defineEndpoints({
+  /** The shop's home page. */
   getShopInfo: ({ db, user, fields, origin }) => {
     const products = getListedProducts(db)
     return {
@@ -117,7 +118,7 @@ export default defineEndpoints({
   /** The searches that the app suggests. */
   shopSearchLexicon: () => POPULAR_SEARCHES,
 
-  /** The results aren't paginated: the app loads all of them at once. */
+  /** The products that match a search. The app loads all results with one request, so they aren't paginated. */
   getShopSearch: ({ db, fields }) => {
     const matches = getListedProducts(db).filter(({ name }) => matchesQuery(name, fields.searchKey ?? ''))
     return { total: matches.length, goodsMainList: matches.map(toGoodsCard) }
@@ -182,6 +183,7 @@ export default defineEndpoints({
     }))
   },
 
+  /** After how many days an order counts as received. */
   getReceiveTime: () => DAYS_UNTIL_AUTOMATIC_RECEIPT,
   getCustomerServiceInfo: () => ({ servicePhone: '400-000-1000', serviceTime: '周一至周五 9:00–18:00' }),
 })

@@ -19,10 +19,10 @@ const RECOMMENDATIONS = [
   { picture: '/static/square/reading-1.png', name: '读不厌的晚安绘本', note: '每本五分钟，刚好够一个睡前故事。' },
 ]
 
-/** The app expects the name of the message in the field `callback`. */
+/** Creates a message to the app, which expects the name of the message in the field `callback`. */
 const createMessage = (name: string, params?: object) => ({ callback: name, params })
 
-/** The app adds the id and the phone number of its user to the URL of the page. */
+/** Finds the user who has opened the page. The app adds their id and phone number to the URL. */
 const findVisitor = ({ db, fields }: Call) =>
   getUsers(db).find(
     ({ userId, telephone }) => String(userId) === fields.stealthUserId && telephone === fields.stealthPhone,

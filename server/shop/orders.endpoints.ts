@@ -1,6 +1,6 @@
 /**
- * The user's orders in the shop. In responses, `integral` means health beans, with which the user has paid a part of
- * the price. The database contains prices in cents, and beans in hundredths as well.
+ * The endpoints for the user's orders in the shop. In responses, `integral` means health beans, with which the user has
+ * paid a part of the price. The database contains prices in cents, and beans in hundredths as well.
  */
 
 import { ALL_ORDERS, LIVE_ROOM_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
@@ -26,7 +26,7 @@ const PAYMENT_METHOD_NAMES: Record<number, string> = {
   [PAY_METHOD.CARD]: '快捷支付',
 }
 
-/** The fields that the list of orders and the page of an order have in common. */
+/** Returns the fields that the list of orders and the page of an order have in common. */
 const toGoodsFields = (db: Database, { sku }: OrderLine) => ({
   goodsName: getProduct(db, sku.productId).name,
   goodsSku: sku.name,
@@ -54,7 +54,7 @@ function formatTimeToPay(db: Database, { state, expiresAt }: GoodsOrder): string
   return `${Math.floor(seconds / 60)}&${seconds % 60}`
 }
 
-/** For an unpaid order, this is empty. */
+/** Returns how the user has paid. For an unpaid order, this is empty. */
 function formatPaymentMethod({ paidAt, method }: GoodsOrder): string {
   if (!paidAt) return ''
   const isPaidWithBeansOnly = !method
@@ -133,6 +133,7 @@ export default defineEndpoints({
     return true
   },
 
+  /** Removes a canceled or closed order from the user's list. */
   deleteOrder: (call) => {
     const order = getOrderInState(call, ORDER_STATE.CANCELED, ORDER_STATE.CLOSED)
     order.details.isDeleted = true

@@ -1,6 +1,6 @@
 /**
- * Team columns (团队服务), with the lists of their courses and videos. A team column contains the lessons of a coach. Users
- * buy access to it for a number of days.
+ * The endpoints for team columns (团队服务), with the lists of their courses and videos. A team column contains the lessons
+ * of a coach. Users buy access to it for a number of days.
  *
  * Some names in the responses are misleading: `canBuy` means that the user has access to the column, `canShelves` that
  * the column is published, and `canShelvesVideo` that it has videos.
@@ -20,6 +20,7 @@ import { getPublishedLessons, teamCourses, teamVideos } from '../database/team/l
 const ACCESSIBLE_ONLY = '1'
 
 export default defineEndpoints({
+  /** All columns. Those to which the user has access are in a list of their own. */
   getTeamColumnList(call) {
     // Withdrawn columns are missing even for users who have bought them, because the app doesn't open them.
     const publishedColumns = teamColumns.filter(({ isPublished }) => isPublished)
@@ -38,6 +39,7 @@ export default defineEndpoints({
     }
   },
 
+  /** The page that sells a column. */
   getTeamColumnIntroduce(call) {
     const column = getRequestedColumn(call)
     const introVideo = getRecording(column.introVideoFile)
@@ -53,7 +55,7 @@ export default defineEndpoints({
     }
   },
 
-  /** Without access to the column, the list of courses is empty. */
+  /** The courses of a column. The list is empty if the user has no access to the column. */
   getTeamCourseList(call) {
     const column = getRequestedColumn(call)
     const access = findUserAccess(call, column)
@@ -73,7 +75,7 @@ export default defineEndpoints({
     }
   },
 
-  /** Unlike the courses, the videos are free for everyone. */
+  /** The videos of a column. They are free for everyone, unlike the courses. */
   getTeamVideoList(call) {
     const videos = sortAsRequested(call, getPublishedLessons(teamVideos, getRequestedColumn(call).id))
     return {
@@ -92,7 +94,10 @@ const getRequestedColumn = ({ fields }: Call) => findTeamColumn(fields.columnId)
 
 const findUserAccess = ({ db, user }: Call, column: TeamColumn) => findTeamAccess(db, user?.userId, column.id)
 
-/** `lessons` are sorted from old to new. By default, the server sends the newest first. */
+/**
+ * Returns the lessons in the requested order, which is the newest first by default. `lessons` has to start with the
+ * oldest.
+ */
 const sortAsRequested = <L extends Lesson>({ fields }: Call, lessons: L[]) =>
   fields.order === 'asc' ? lessons : lessons.toReversed()
 
@@ -104,7 +109,10 @@ const toColumnFields = (call: Call, column: TeamColumn) => ({
   shareImg: getSquareTeamCover(column),
 })
 
-/** The row contains the recording, so send it only to users with access to the column. */
+/**
+ * Converts a course to the row of a list. The row contains the recording, so send it only to users with access to the
+ * column.
+ */
 const toCourseRow = ({ db, user, origin }: Call, { id, title, video, initialStudyCount, audioPath }: Lesson) => ({
   courseId: id,
   courseTitle: title,

@@ -1,5 +1,5 @@
 /**
- * The courses and videos of team columns: their detail pages, and the courses as a playlist.
+ * The endpoints for the courses and videos of team columns: their detail pages, and the courses as a playlist.
  *
  * Some names in the responses are misleading: `canShelves` means that the column is published, `isPower` that the user
  * can study the course, and `isGiving` that the user can give it to friends.
@@ -73,11 +73,14 @@ definePlaylist(ITEM_TYPE.TEAM_COURSE, ({ db, fields, user }) => {
   })
 })
 
-/** Users can study free courses, the courses of columns that they have bought, and gifts from friends. */
+/**
+ * Whether the user can study a course. Users can study free courses, the courses of columns that they have bought, and
+ * gifts from friends.
+ */
 const canStudyCourse = (db: Database, userId: number | undefined, { id, isFree, columnId }: Lesson): boolean =>
   isFree || findTeamAccess(db, userId, columnId!) !== undefined || hasClaimedCourse(db, userId, id)
 
-/** The fields that courses and videos have in common. */
+/** Returns the fields that courses and videos have in common. */
 const toLessonFields = (call: Call, lesson: Lesson) => ({
   shelves: lesson.isPublished,
   publisherName: lesson.expert.name,

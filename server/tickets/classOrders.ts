@@ -19,7 +19,7 @@ storeIdentityOnPayment(ORDER_KIND, ({ details }) => details.holder as Identity |
 
 /**
  * Creates an order and its ticket, and closes the user's earlier unpaid orders for this class. The ticket becomes valid
- * once the order is paid. A ticket that the user gets in exchange for a voucher is valid at once.
+ * once the order is paid. A ticket that the user gets in exchange for a voucher is valid immediately.
  */
 export function placeClassOrder(call: Call, option: PurchaseOption, holder: Identity, child?: Child): Order {
   const { db, requireUser } = call

@@ -1,4 +1,4 @@
-/** The child whom a user brings to a practical class. The API calls the child a companion. */
+/** The endpoints for the child whom a user brings to a practical class. The API calls the child a companion. */
 
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
@@ -8,6 +8,7 @@ import { getOffer, GRADES, isActivityOpen } from '../database/tickets/offers'
 import { isIdentityValid, readChild } from './participants'
 
 export default defineEndpoints({
+  /** The school grades from which the user selects that of the child. */
   getGradeList: () => GRADES,
 
   /** The child on the user's ticket, and whether the user can still add or change it. */

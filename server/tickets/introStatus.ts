@@ -7,6 +7,7 @@
 import { INTRO_STATUS } from '../../src/apis/records/classSignUp'
 import { INVITATION_TYPE } from '../../src/apis/records/ticketInvitations'
 import { TICKET_TYPE } from '../../src/apis/records/tickets'
+import type { CodeOf } from '../../src/utils/codes'
 import type { Call } from '../core/endpoints'
 import type { Database } from '../core/database'
 import { getCreditBalance } from '../database/account/credits'
@@ -28,13 +29,13 @@ interface StatusOptions {
   hasAssistant: boolean
 }
 
-/** The status while the date of the next activity isn't fixed yet. `invitationType` is one of `INVITATION_TYPE`. */
+/** Returns the user's status while the date of the next activity isn't fixed yet. */
 export function getPresaleStatus(
   { db, user }: Call,
   strategyId: number,
-  invitationType: number,
+  invitationType: CodeOf<typeof INVITATION_TYPE>,
   { hasAssistant }: StatusOptions,
-): number {
+): CodeOf<typeof INTRO_STATUS> {
   const userId = user?.userId
   const { presale } = getOffer(strategyId)
   const wantsDeposit = invitationType === INVITATION_TYPE.DEPOSIT
@@ -50,8 +51,12 @@ export function getPresaleStatus(
   return presale.deposit ? INTRO_STATUS.PAY_DEPOSIT : INTRO_STATUS.NO_DEPOSIT_NEEDED
 }
 
-/** The status for an activity. */
-export function getActivityStatus({ db, user }: Call, activity: Activity, { hasAssistant }: StatusOptions): number {
+/** Returns the user's status for an activity. */
+export function getActivityStatus(
+  { db, user }: Call,
+  activity: Activity,
+  { hasAssistant }: StatusOptions,
+): CodeOf<typeof INTRO_STATUS> {
   const userId = user?.userId
   const { id: activityId, strategyId } = activity
   // The first condition that is met decides. What the user has already paid for comes before new offers.

@@ -1,9 +1,11 @@
 /**
- * The introductions of practical classes (实战班), from which users sign up. Each activity, which is one run of a class,
- * has an introduction. Another one is for users who pay before the date of the next activity is fixed.
+ * The endpoints for the introductions of practical classes (实战班), from which users sign up. Each activity, which is one
+ * run of a class, has an introduction. Another one is for users who pay before the date of the next activity is fixed.
  */
 
 import type { ClassIntro } from '../../src/apis/records/classSignUp'
+import type { INVITATION_TYPE } from '../../src/apis/records/ticketInvitations'
+import type { CodeOf } from '../../src/utils/codes'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { requireActivity } from '../database/practice/activities'
 import { requireStrategy } from '../database/practice/strategies'
@@ -25,7 +27,7 @@ export default defineEndpoints({
   /** The introduction before the date of the next activity is fixed. */
   actualCombatClassPresellIntroducePage(call) {
     const { id: strategyId } = requireStrategy(call.fields.strategyId)
-    const invitationType = Number(call.fields.type) // One of `INVITATION_TYPE`.
+    const invitationType: CodeOf<typeof INVITATION_TYPE> = Number(call.fields.type)
     const assistant = findUserAssistant(call)
     return {
       ...NO_CONTENT,

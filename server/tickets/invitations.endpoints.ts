@@ -1,6 +1,6 @@
 /**
- * Salespeople invite others to practical classes, with a poster that contains a QR code. The API calls a class a
- * strategy, and each run of the class an activity.
+ * The endpoints with which salespeople invite others to practical classes. They share a poster that contains a QR code.
+ * The API calls a class a strategy, and each run of the class an activity.
  */
 
 import { INVITATION_TYPE, type InvitationTarget } from '../../src/apis/records/ticketInvitations'

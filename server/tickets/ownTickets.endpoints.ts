@@ -1,4 +1,4 @@
-/** The tickets that a user has. The list can also show tickets to trainings. All others are to practical classes. */
+/** The endpoints for a user's own tickets to practical classes. The list can also show tickets to trainings. */
 
 import { TICKET_STATUS, type OfflineTicket, type TicketListItem } from '../../src/apis/records/tickets'
 import { maskIdCard } from '../../src/utils/identity'
@@ -35,6 +35,7 @@ deletionObstacles.addSource((db, userId) => {
 })
 
 export default defineEndpoints({
+  /** The user's tickets to practical classes or to trainings. */
   ticketManagementList({ db, requireUser, fields }) {
     const { userId } = requireUser()
     const hasClassTicket = getPaidTicketsOfUser(db, userId).length > 0
@@ -48,13 +49,14 @@ export default defineEndpoints({
     }
   },
 
+  /** A ticket, by its id. */
   formTicketDetail({ db, requireUser, fields }) {
     const ownTickets = getPaidTicketsOfUser(db, requireUser().userId)
     const ticket = ownTickets.find(({ id }) => id === Number(fields.ticketId))
     return toDetail(db, ticket ?? throwRejection('门票不存在'))
   },
 
-  /** Like `formTicketDetail`, but finds the ticket by its order. After a purchase, the app only knows the order. */
+  /** A ticket, by the id of its order. After a purchase, the app doesn't know the id of the ticket yet. */
   payTicketDetail({ db, requireUser, fields }) {
     const ownTickets = getPaidTicketsOfUser(db, requireUser().userId)
     const ticket = ownTickets.find((ownTicket) => getLatestOrder(ownTicket).id === Number(fields.orderId))
@@ -62,7 +64,10 @@ export default defineEndpoints({
   },
 })
 
-/** A ticket in exchange for a voucher has two orders, of which the app knows that of the exchange. */
+/**
+ * Returns the order that the app knows. A ticket in exchange for a voucher has two orders, and the app knows that of
+ * the exchange.
+ */
 const getLatestOrder = ({ order, exchangeOrder }: ClassTicket) => exchangeOrder ?? order
 
 function isUsable(db: Database, ticket: ClassTicket): boolean {

@@ -2,6 +2,7 @@
 
 import { ORDER_ERROR } from '../../src/apis/records/classSignUp'
 import { validateIdCard } from '../../src/utils/identity'
+import type { CodeOf } from '../../src/utils/codes'
 import type { Database } from '../core/database'
 import { throwRejection, type Call } from '../core/endpoints'
 import { getPaidTickets, isValidTicket, type Child } from '../database/tickets/classTickets'
@@ -21,13 +22,13 @@ export function isIdentityValid(db: Database, person: Identity): boolean {
   return isWellFormed && !isKnownUnderOtherName(db, person)
 }
 
-/** Returns one of `ORDER_ERROR` if these people can't sign up for the class. */
+/** Returns an error if these people can't sign up for the class. */
 export function getIdentityError(
   { db, requireUser }: Call,
   strategyId: number,
   holder: Identity,
   child?: Child,
-): number | undefined {
+): CodeOf<typeof ORDER_ERROR> | undefined {
   if (!isIdentityValid(db, holder)) return ORDER_ERROR.IDENTITY_MISMATCH
   const { userId } = requireUser()
   const ticketsOfOthers = getPaidTickets(db).filter(

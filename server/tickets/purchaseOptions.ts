@@ -7,6 +7,8 @@
 import { INTRO_STATUS } from '../../src/apis/records/classSignUp'
 import { TICKET_TYPE } from '../../src/apis/records/tickets'
 import { QUERY_TYPE } from '../../src/services/payCodes'
+import type { INVITATION_TYPE } from '../../src/apis/records/ticketInvitations'
+import type { CodeOf } from '../../src/utils/codes'
 import type { Call } from '../core/endpoints'
 import { requireActivity, type Activity } from '../database/practice/activities'
 import { requireStrategy } from '../database/practice/strategies'
@@ -16,8 +18,7 @@ import { getActivityStatus, getPresaleStatus } from './introStatus'
 
 /** What a user is about to sign up for. */
 interface SignUp {
-  /** One of `INTRO_STATUS`. */
-  status: number
+  status: CodeOf<typeof INTRO_STATUS>
   strategyId: number
   /** Missing for deposits and vouchers. */
   activity?: Activity
@@ -25,10 +26,9 @@ interface SignUp {
 
 /** Prices are in cents. */
 export interface PurchaseOption extends SignUp {
-  /** One of `TICKET_TYPE`. */
-  ticketType: number
-  /** One of `QUERY_TYPE`, with which the app asks whether the order is paid. Missing if there is nothing to pay. */
-  queryType?: number
+  ticketType: CodeOf<typeof TICKET_TYPE>
+  /** The type with which the app asks whether the order is paid. Missing if there is nothing to pay. */
+  queryType?: CodeOf<typeof QUERY_TYPE>
   price: number
   /** The price without a deduction for the deposit. */
   listPrice: number
@@ -42,8 +42,11 @@ export interface PurchaseOption extends SignUp {
  */
 const HAS_ASSISTANT = { hasAssistant: true }
 
-/** Returns what the user can buy before the next activity is fixed. `invitationType` is one of `INVITATION_TYPE`. */
-export function findPresaleOption(call: Call, invitationType: number): PurchaseOption | undefined {
+/** Returns what the user can buy before the next activity is fixed. */
+export function findPresaleOption(
+  call: Call,
+  invitationType: CodeOf<typeof INVITATION_TYPE>,
+): PurchaseOption | undefined {
   const { id: strategyId } = requireStrategy(call.fields.strategyId)
   const status = getPresaleStatus(call, strategyId, invitationType, HAS_ASSISTANT)
   return findPurchaseOption(call, { status, strategyId })
@@ -56,7 +59,7 @@ export function findActivityOption(call: Call): PurchaseOption | undefined {
   return findPurchaseOption(call, { status, strategyId: activity.strategyId, activity })
 }
 
-/** Returns `undefined` if the user can't buy anything with this status. */
+/** Returns what the user can buy with this status, or `undefined` if there is nothing. */
 export function findPurchaseOption({ db, requireUser }: Call, signUp: SignUp): PurchaseOption | undefined {
   const { status, strategyId, activity } = signUp
   const { userId } = requireUser()

@@ -1,4 +1,4 @@
-/** The ratings that users give their assistant and the practical class. */
+/** The endpoints for the ratings that users give their assistant and the practical class. */
 
 import { TICKET_ERROR, type Rating } from '../../src/apis/records/tickets'
 import { defineTable } from '../core/database'
@@ -17,6 +17,7 @@ type Criterion = Exclude<keyof Rating, 'opinion'>
 const NO_STARS = { assistant: undefined, meeting: undefined, studentShare: undefined, teacher: undefined }
 
 export default defineEndpoints({
+  /** The user's rating of their assistant. */
   getAssistantScore(call) {
     const rating = getRatings(call.db).ofAssistant.get(call.requireUser().userId)
     if (!rating) return throwRejectionWithCode(TICKET_ERROR.NOT_RATED, '暂未评价')
@@ -27,6 +28,7 @@ export default defineEndpoints({
     saveRating(call, getRatings(call.db).ofAssistant, ['assistant'])
   },
 
+  /** The user's rating of the class. */
   getTicketScore(call) {
     return {
       permission: canRateClass(call),
@@ -34,14 +36,14 @@ export default defineEndpoints({
     }
   },
 
-  /** The API misspells this name. */
+  /** Rates the class. The API misspells this name. */
   sumbitTicketScore(call) {
     if (!canRateClass(call)) throwRejection('签到后才能评价')
     saveRating(call, getRatings(call.db).ofClass, ['meeting', 'studentShare', 'teacher'])
   },
 })
 
-/** Only users who have signed in at the venue of a class can rate it. */
+/** Whether the user can rate practical classes. Only those who have signed in at the venue of a class can. */
 const canRateClass = ({ db, requireUser }: Call) =>
   getPaidTicketsOfUser(db, requireUser().userId).some((ticket) => isActivityTicket(ticket) && ticket.signedInAt)
 

@@ -1,4 +1,4 @@
-/** Students sign in when they arrive at the venue of a practical class. */
+/** The endpoints with which students sign in when they arrive at the venue of a practical class. */
 
 import { SIGN_IN_STATE } from '../../src/apis/records/tickets'
 import { maskIdCard } from '../../src/utils/identity'
@@ -33,7 +33,7 @@ export default defineEndpoints({
       telphone: ticket.phone, // The API misspells this name.
       idNumber: maskIdCard(ticket.idCard),
       professorName: findAssistant(ticket.assistantId)?.name,
-      checkType: ticket.type, // One of `TICKET_TYPE`.
+      checkType: ticket.type,
     }
   },
 

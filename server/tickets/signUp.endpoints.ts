@@ -1,4 +1,7 @@
-/** The form with which users sign up for a practical class (实战班), in which families practice what they have learned. */
+/**
+ * The endpoints for the form with which users sign up for a practical class (实战班), in which families practice what they
+ * have learned.
+ */
 
 import {
   INTRO_STATUS,
@@ -8,6 +11,7 @@ import {
 } from '../../src/apis/records/classSignUp'
 import { INVITATION_TYPE } from '../../src/apis/records/ticketInvitations'
 import { TICKET_ERROR } from '../../src/apis/records/tickets'
+import type { CodeOf } from '../../src/utils/codes'
 import { defineEndpoints, throwRejectionWithCode, type Call, type Complete } from '../core/endpoints'
 import { sendAsMilliseconds } from '../core/time'
 import { formatYuan, parseCents, toYuan } from '../database/payment/orders'
@@ -26,6 +30,7 @@ export default defineEndpoints({
   /** The form for an activity, which is one run of the class. */
   actualCombatClassActivityWriteData: (call) => createForm(call, findActivityOption(call)),
 
+  /** Orders a ticket, a deposit or a voucher. */
   actualCombatClassCreateOrder(call) {
     const { activityId, price } = call.fields
     // Deposits and vouchers are for no activity yet.
@@ -40,11 +45,14 @@ export default defineEndpoints({
   actualCombatClassFreeConvertibility: (call) => placeOrderIfValid(call, findActivityOption(call), 0),
 })
 
-/** The app sends back the `payType` of the form, which is one of `INTRO_STATUS`. */
+/**
+ * Returns the kind of invitation for which the user has filled in the form. The app sends back the form's `payType`,
+ * which is one of `INTRO_STATUS`.
+ */
 const getInvitationType = ({ fields }: Call) =>
   Number(fields.payType) === INTRO_STATUS.PAY_DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE
 
-/** Rejects the request if there is nothing that the user can buy. */
+/** Returns what the form shows. Rejects the request if there is nothing that the user can buy. */
 function createForm({ db, requireUser }: Call, option: PurchaseOption | undefined): Complete<OfflineSignUpInfo> {
   if (!option) return throwRejectionWithCode(TICKET_ERROR.SIGN_UP_CLOSED, '当前无法报名该活动')
   const { userId, telephone } = requireUser()
@@ -70,7 +78,10 @@ function createForm({ db, requireUser }: Call, option: PurchaseOption | undefine
   }
 }
 
-/** `expectedPrice` is the price in cents that the user has seen. It may have changed since. */
+/**
+ * Places the order, or returns why that isn't possible. `expectedPrice` is the price in cents that the user has seen.
+ * It may have changed since.
+ */
 function placeOrderIfValid(
   call: Call,
   option: PurchaseOption | undefined,
@@ -96,8 +107,8 @@ function placeOrderIfValid(
   }
 }
 
-/** `type` is one of `ORDER_ERROR`. A response has to list all fields, but a rejected order has none of the others. */
-const createRejection = (type: number) => ({
+/** Creates the response for a rejected order. A response has to list all fields, but this one has only the `type`. */
+const createRejection = (type: CodeOf<typeof ORDER_ERROR>) => ({
   type,
   orderCode: undefined,
   orderId: undefined,

@@ -1,6 +1,6 @@
 /**
- * Salespeople see the students who have bought a practical class (实战班) through them. The API calls a class a strategy.
- * The `productId` of an order is the id of the class.
+ * The endpoints with which salespeople see the students who have bought a practical class (实战班) through them. The API
+ * calls a class a strategy. The `productId` of an order is the id of the class.
  */
 
 import { STUDENT_ORDER_STATUS, STUDENT_TICKET_STATUS } from '../../src/apis/records/studentOrders'
@@ -19,12 +19,13 @@ import { requireSalesperson } from './requireSalesperson'
 const MEMBER_STATUS = { DELETED: 0, ACTIVE: 1 }
 
 export default defineEndpoints({
+  /** The classes by which the salesperson can filter the students. */
   strategyList(call) {
     requireSalesperson(call)
     return { strategyList: strategies.map(({ id, name }) => ({ strategyId: id, strategyName: name })) }
   },
 
-  /** Each row is an order, which can have several tickets. */
+  /** The students who match the salesperson's search. Each row is an order, which can have several tickets. */
   studentFromList(call) {
     const { phone = '', status, strategyId, pageNumber, pageSize } = call.fields
     // The app sends the search text as `phone`, even if the user searches for a name.
@@ -39,6 +40,7 @@ export default defineEndpoints({
     return { totalCount: rows.length, studentList: paginate(rows, pageNumber, pageSize) }
   },
 
+  /** One order, with its tickets. */
   studentDetail(call) {
     const { db } = call
     const tickets = requireTicketsOfOrder(call)
@@ -57,7 +59,7 @@ export default defineEndpoints({
   },
 })
 
-/** `tickets` are all from the same order, so they have the same holder. */
+/** Returns the row of an order. `tickets` are all from this order, so they have the same holder. */
 function toOrderRow(db: Database, tickets: ClassTicket[]) {
   const [{ order, name, phone, isHolderDeleted }] = tickets
   const unusedTickets = getAdmissionTickets(tickets).filter(

@@ -1,6 +1,6 @@
 /**
- * Salespeople exchange the tickets of their students for other ones. An activity is one run of a practical class
- * (实战班). The `productId` of an order is the id of the class.
+ * The endpoints with which salespeople exchange the tickets of their students for other ones. An activity is one run of
+ * a practical class (实战班). The `productId` of an order is the id of the class.
  */
 
 import { TICKET_TYPE } from '../../src/apis/records/tickets'

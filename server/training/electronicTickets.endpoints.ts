@@ -28,6 +28,7 @@ import { getRefresherCourse, getRefresherCourses, type RefresherCourse } from '.
 import { getRefresherDescription } from './texts'
 
 export default defineEndpoints({
+  /** The refresher courses. */
   electronicTicket: ({ db, fields, user }) => ({
     resultList: paginate(getRefresherCourses(db), fields.pageNumber, fields.pageSize).map((course) => ({
       id: course.id,
@@ -41,6 +42,7 @@ export default defineEndpoints({
     })),
   }),
 
+  /** A refresher course, with the user's ticket. */
   electronicTicketDetail: ({ db, fields, user, origin }) => {
     const course = getRefresherCourse(db, fields.ticketId)
     const paidTicket = findTicketByOrderState(db, user?.userId, course.id, 'paid')
@@ -77,6 +79,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Orders a ticket. The user pays for it afterwards, in spite of the name. */
   payTicket: (call) => {
     const { db, fields, requireUser } = call
     const { userId } = requireUser()
@@ -104,8 +107,10 @@ export default defineEndpoints({
     return { id: order.id, orderNo: order.orderNo }
   },
 
+  /** Cancels an order. */
   closeTicketOrder: (call) => closeOrder(call, getOwnOrder(call, call.fields.ticketOrderNum)),
 
+  /** Applies for a refund. */
   refundTicket: ({ db, fields, requireUser }) => {
     const course = getRefresherCourse(db, fields.ticketId)
     const ticket = findTicketByOrderState(db, requireUser().userId, course.id, 'paid')

@@ -1,6 +1,7 @@
 /** The tickets for refresher courses. The app calls these tickets electronic tickets. */
 
 import { REFUND_STATUS } from '../../src/apis/records/electronicTickets'
+import type { CodeOf } from '../../src/utils/codes'
 import { defineTable, type Database } from '../core/database'
 import { getSeedUser } from '../core/users'
 import { isExpired, registerTableWithOrders, type NewOrder, type Order } from '../database/payment/orders'
@@ -16,8 +17,8 @@ export interface ElectronicTicket extends Identity {
   phone: string
   city: string
   assistantId?: number
-  /** One of `REFUND_STATUS`. The user's request sets it to `APPLIED`, and staff then accept or refuse it. */
-  refundStatus: number
+  /** When the user applies for a refund, this becomes `APPLIED`. The staff then accept or refuse the refund. */
+  refundStatus: CodeOf<typeof REFUND_STATUS>
   /** Why the user applies for a refund. */
   reason?: string
 }
@@ -43,7 +44,7 @@ registerTableWithOrders(getElectronicTickets)
 
 interface TicketSeed {
   courseId: number
-  refundStatus: number
+  refundStatus: CodeOf<typeof REFUND_STATUS>
   /** Without this, the order is unpaid. */
   paidDaysAgo?: number
 }

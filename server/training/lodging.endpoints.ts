@@ -1,4 +1,7 @@
-/** Orders for lodging and meals during a training. The API calls them `accMeal`, for accommodation and meals. */
+/**
+ * The endpoints for orders for lodging and meals during a training. The API calls them `accMeal`, for accommodation and
+ * meals.
+ */
 
 import { LODGING_ORDER_STATUS, type LodgingItem, type LodgingOrder } from '../../src/apis/records/lodging'
 import { maskIdCard } from '../../src/utils/identity'
@@ -44,6 +47,7 @@ const OLD_ITEM_FIELDS = {
 const NO_ORDER = {} as Complete<LodgingOrder>
 
 export default defineEndpoints({
+  /** The room and the meals that the user can order. */
   getTrainAccMealConfig: ({ db, fields }) => {
     const lodging = getLodging(findTraining(db, fields.ticketId))
     if (!lodging) return null
@@ -56,6 +60,7 @@ export default defineEndpoints({
     }
   },
 
+  /** Places an order. */
   createTrainAccMealOrder: (call) => {
     const { db, fields, requireUser } = call
     const { userId } = requireUser()
@@ -72,6 +77,7 @@ export default defineEndpoints({
     return { orderId: undefined, orderCode: order.orderNo, price: toYuan(order.price) }
   },
 
+  /** The user's paid or unpaid order. If there are both, the paid one contains the other as `unpaidOrderInfo`. */
   getTrainAccMealOrderDetail: (call) => {
     const { db, fields, requireUser } = call
     const { userId } = requireUser()
@@ -82,10 +88,14 @@ export default defineEndpoints({
     return unpaidOrder ?? NO_ORDER
   },
 
+  /** Cancels an unpaid order. */
   cancelTrainAccMealOrder: (call) => closeOrder(call, getOwnOrder(call, call.fields.orderCode)),
 })
 
-/** To order lodging, the user needs a ticket for the training, or for the refresher course with the same id. */
+/**
+ * Returns the ticket that allows the user to order lodging: for the training, or for the refresher course with the same
+ * id.
+ */
 const findTicketForLodging = ({ db, requireUser }: Call, trainingId: number) =>
   findValidBuyerTicket(db, requireUser().userId, trainingId) ??
   findValidElectronicTicket(db, requireUser().userId, trainingId)

@@ -63,12 +63,12 @@ interface BookingSeed {
 function createSeedBooking(db: Database, { id, trainingId, items, paidDaysAgo }: BookingSeed): LodgingBooking {
   const { userId } = getSeedUser(db, 'main')
   const newOrder = toNewLodgingOrder(getTraining(db, trainingId), items)
-  // Without this, the unpaid order would expire while the mock server is running.
+  // Without `expiresAt: undefined`, the unpaid order would expire while the mock server is running.
   const order = placeSeedOrder(db, { id, userId, ...newOrder, expiresAt: undefined }, paidDaysAgo)
   return { order, items }
 }
 
-/** The room is always part of the order, the meals are optional. */
+/** Returns the items of an order. The room is always one of them, and the meals are optional. */
 export function createLodgingItems({ roomName, price: roomPrice, meals }: Lodging, mealIds: number[]): BookedItem[] {
   const chosenMeals = meals.filter(({ id }) => mealIds.includes(id))
   return [

@@ -5,6 +5,7 @@
 
 import { BUY_MESSAGE, TRAIN_TYPE } from '../../src/apis/records/training'
 import { IDENTITY_ERROR, PARTICIPANT_MODE, type ClientConfigField } from '../../src/apis/records/trainingOrders'
+import type { CodeOf } from '../../src/utils/codes'
 import { throwRejection, type Call } from '../core/endpoints'
 import { parseIds } from '../core/lists'
 import { findIdentity, isKnownUnderOtherName } from '../database/training/identities'
@@ -102,10 +103,13 @@ export function readParticipants(
   return participants
 }
 
-/** Identity numbers can end with an x in either case. A field that the app hasn't sent becomes an empty string. */
+/**
+ * Returns an identity number with a capital X, because users may end it with an x in either case. If the app hasn't
+ * sent the field, returns an empty string.
+ */
 const toUpperCase = (idCard = '') => idCard.toUpperCase()
 
-/** The details may also be missing, if the app hasn't sent them. */
+/** Whether the participant has a name, an identity number and a phone number. The app may not have sent all of them. */
 function hasValidDetails({ db, requireUser }: Call, { name, idCard, phone }: Partial<Participant>): boolean {
   if (!name || !idCard || !phone) return false
   // The server may know the user by another document, such as a passport.
@@ -114,8 +118,12 @@ function hasValidDetails({ db, requireUser }: Call, { name, idCard, phone }: Par
   return (isIdentityNumber || isKnownNumber) && /^\d+$/.test(phone)
 }
 
-/** Returns one of `IDENTITY_ERROR` if one of these people can't take part. */
-export function findIdentityError(call: Call, training: Training, participants: Participant[]): number | undefined {
+/** Returns an error if one of these people can't take part. */
+export function findIdentityError(
+  call: Call,
+  training: Training,
+  participants: Participant[],
+): CodeOf<typeof IDENTITY_ERROR> | undefined {
   const errors = participants.map((participant) => getIdentityError(call, training, participant))
   return errors.find((error) => error !== undefined)
 }

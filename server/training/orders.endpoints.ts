@@ -1,6 +1,6 @@
 /**
- * Orders for trainings: users place, view and cancel them. In requests, `ticketId` and `trainingTicketId` are the id of
- * the training, not of a user's ticket.
+ * The endpoints with which users place, view and cancel orders for trainings. In requests, `ticketId` and
+ * `trainingTicketId` are the id of the training, not of a user's ticket.
  */
 
 import { TRAINING_ERROR } from '../../src/apis/records/trainingOrders'
@@ -65,6 +65,7 @@ const EMPTY_RESPONSE = {
 const PAID_ORDER_STATUS = '1'
 
 export default defineEndpoints({
+  /** Places an order, also for an upgrade or for an added companion. */
   trainingGenerateOrder: (call) => {
     const { db, fields, requireUser } = call
     const { userId } = requireUser()
@@ -105,7 +106,7 @@ export default defineEndpoints({
     return { ...EMPTY_RESPONSE, orderId: order.id, orderCode: order.orderNo, totalPrice: toYuan(price) }
   },
 
-  // In spite of its name, this endpoint also returns paid orders.
+  /** The user's order for a training. In spite of its name, this endpoint also returns paid orders. */
   getUnpaidOrder: (call) => {
     const { db, fields, requireUser } = call
     const wantsPaidOrder = fields.orderStatus === PAID_ORDER_STATUS
@@ -115,8 +116,10 @@ export default defineEndpoints({
     return toOrderRecord(db, unpaidTicket)
   },
 
+  /** The order of a ticket that the user has paid. */
   getMyTicketDetail: (call) => toOrderRecord(call.db, getPaidTicket(call, call.fields.ticketId)),
 
+  /** Cancels an order. */
   closeOrder: (call) => closeOrder(call, getOwnOrder(call, call.fields.ticketOrderNum)),
 })
 
@@ -126,7 +129,10 @@ function closeUnpaidOrder(call: Call, userId: number, training: Training) {
   if (unpaidTicket) closeOrder(call, unpaidTicket.order)
 }
 
-/** The training as a whole has a capacity, and so has each of its price options or exams. */
+/**
+ * Whether there are enough tickets. The training as a whole has a capacity, and so has each of its price options or
+ * exams.
+ */
 function hasTicketsLeft(db: Database, training: Training, items: TicketItem[], ticketCount: number): boolean {
   if (countTicketsLeft(db, training) < ticketCount) return false
   return items.every((item) => countTicketsLeft(db, training, item) >= ticketCount)
@@ -178,7 +184,7 @@ deletionObstacles.addSource((db, userId) => {
   return ownTickets.some((ticket) => preventsAccountDeletion(db, ticket)) ? ['门票'] : []
 })
 
-/** An account can't be deleted while the user has a ticket for a training that isn't over yet. */
+/** Whether the user can't delete their account because they have this ticket for a training that isn't over yet. */
 function preventsAccountDeletion(db: Database, ticket: TrainingTicket): boolean {
   const isTrainingOver = getTraining(db, ticket.order.productId).endsAt <= db.now()
   if (isTrainingOver) return false

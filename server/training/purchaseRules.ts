@@ -60,7 +60,10 @@ function canBuyAnotherExam(db: Database, userId: number, training: Training): bo
 export const getBoughtItemIds = (db: Database, userId: number, trainingId: number) =>
   getUserTickets(db, userId, trainingId, 'valid').flatMap(({ itemIds }) => itemIds)
 
-/** A user can add one companion to their ticket. If the companion's ticket is refunded, the user can't add another. */
+/**
+ * Whether the user can add a companion to their ticket. They can add only one, even if that companion's ticket is
+ * refunded.
+ */
 export function canAddCompanion(db: Database, userId: number, training: Training): boolean {
   if (!training.allowsCompanion || hasStarted(db, training)) return false
   if (!findValidBuyerTicket(db, userId, training.id)) return false

@@ -48,7 +48,10 @@ export const toListItem = (db: Database, training: Training): Complete<TrainingC
   totalCount: training.capacity,
 })
 
-/** `SOLD_OUT` also covers trainings that have started. The API has no status for them. */
+/**
+ * Returns whether tickets are on sale. `SOLD_OUT` also covers trainings that have started, because the API has no
+ * status for them.
+ */
 function getApplyStatus(db: Database, training: Training): number {
   if (training.saleStartsAt > db.now()) return APPLY_STATUS.NOT_STARTED
   const isOnSale = countTicketsLeft(db, training) > 0 && !hasStarted(db, training)
@@ -152,10 +155,10 @@ function getSaleType({ allowsCompanion, trainType }: Training): number {
   return trainType === TRAIN_TYPE.SOJOURN ? COMPANION_OPTION.NOT_ALLOWED : NO_COMPANION_OPTION
 }
 
-/** Only AI courses have a payment type of their own. For all others, the app derives it from the `trainType`. */
+/** Returns the payment type of AI courses. For all other trainings, the app derives it from the `trainType`. */
 const getPaymentType = ({ trainType }: Training) => (trainType === TRAIN_TYPE.AI ? AI_PAYMENT_TYPE : undefined)
 
-/** Summits have this format, and so have the upgrades of any training. */
+/** Converts a price option to the format for summits, which the upgrades of all trainings have, too. */
 const toSummitOption = (db: Database, training: Training, option: TicketItem): Complete<SummitPriceOption> => ({
   id: option.id,
   priceName: option.name,

@@ -1,6 +1,6 @@
 /**
- * The trainings, their tickets, and the form with which users sign up. The API identifies a training by its field
- * `trainingTicketId`. `orders.endpoints.ts` accepts the orders.
+ * The endpoints for the trainings, their tickets, and the form with which users sign up. The API identifies a training
+ * by its field `trainingTicketId`. `orders.endpoints.ts` accepts the orders.
  */
 
 import { TRAIN_TYPE } from '../../src/apis/records/training'
@@ -13,6 +13,7 @@ import { assertOnSale } from './purchaseRules'
 import { toListItem, toSignUpForm, toTicketDetail, toUserStatus } from './trainingRecords'
 
 export default defineEndpoints({
+  /** The AI courses, or all other trainings. */
   getTrainingCampList: ({ db, fields }) => {
     // The app asks either for the AI courses or for everything else.
     const wantsAi = Number(fields.typeId) === TRAIN_TYPE.AI
@@ -24,8 +25,10 @@ export default defineEndpoints({
     return { list: undefined, resultList: page.map((training) => toListItem(db, training)) }
   },
 
+  /** A training, with its prices. */
   getTrainingTicketDetail: (call) => toTicketDetail(call, getTraining(call.db, call.fields.trainingTicketId)),
 
+  /** What the user has bought of a training, and may buy. */
   getTrainingTicketUserStatus: (call) => toUserStatus(call, getTraining(call.db, call.fields.trainingTicketId)),
 
   /** Rejects the request if the user can't buy the ticket now. */
@@ -36,5 +39,6 @@ export default defineEndpoints({
     if (countTicketsLeft(db, training, option) <= 0) throwRejectionWithCode(TRAINING_ERROR.SOLD_OUT, '门票已售罄')
   },
 
+  /** What the sign-up form shows. */
   getBuyTicketExplain: (call) => toSignUpForm(call, getTraining(call.db, call.fields.trainingTicketId)),
 })

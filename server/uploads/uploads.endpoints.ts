@@ -1,7 +1,7 @@
 /**
- * The app uploads files to one of two cloud services, OSS and Qiniu. First, the platform's server gives it a signed
- * policy, which says what the user may upload. The app then sends the file with this policy to the service, which
- * checks the signature.
+ * The endpoints for uploads. The app uploads files to one of two cloud services, OSS and Qiniu. First, the platform's
+ * server gives it a signed policy, which says what the user may upload. The app then sends the file with this policy to
+ * the service, which checks the signature.
  *
  * The endpoints with a `raw` handler stand for the cloud services.
  */
@@ -26,6 +26,7 @@ const MAX_FILE_SIZE = 500 * MEGABYTE
 export default defineEndpoints({
   // OSS
 
+  /** The signed policy for an upload to OSS. */
   getAliOssToken: (call) => {
     // The real service reads these conditions. The mock server checks the same limits in `findOssError` and
     // `findFileError`.
@@ -60,6 +61,7 @@ export default defineEndpoints({
 
   // Qiniu
 
+  /** The signed policy for an upload to Qiniu. */
   getQiniuToken: (call) => {
     const policy = createPolicy(call, { scope: BUCKET })
     return [ACCESS_KEY_ID, signPolicy(policy, call), policy].join(':')
@@ -123,7 +125,7 @@ function findFileError(form: FormData, policy: string, { db }: Call): string | u
   return isOwnedByOther ? 'FileAlreadyExists' : undefined
 }
 
-/** `findFileError` has already made sure that the form contains a file. */
+/** Stores the uploaded file. `findFileError` has already made sure that the form contains one. */
 const storeUpload = (form: FormData, policy: string, { db }: Call) =>
   storeFile(db, getText(form, 'key'), decodePolicy(policy).ownerId, form.get('file') as Blob)
 

@@ -1,4 +1,6 @@
-/** Comments on short videos. Each is stored as a post, and the replies to it as comments on that post. */
+/**
+ * The endpoints for comments on short videos. Each is stored as a post, and the replies to it as comments on that post.
+ */
 
 import { REPLY_TYPE } from '../../src/apis/records/circleComments'
 import { COMMENT_SORT, type ShortVideoComment, type ShortVideoReply } from '../../src/apis/records/videos'
@@ -22,6 +24,7 @@ const COMPARATORS: Record<string, (a: Post, b: Post) => number> = {
 }
 
 export default defineEndpoints({
+  /** The comments on a video, each with its first replies. */
   shortVideoCommentList: (call) => {
     const { videoId, sortType, commentId, pageNumber, pageSize } = call.fields
     const compareComments = findByKey(COMPARATORS, sortType) ?? COMPARATORS[COMMENT_SORT.MOST_LIKES]
@@ -38,6 +41,7 @@ export default defineEndpoints({
     }
   },
 
+  /** All replies to a comment. */
   newShortVideoReplyList: (call) => toReplyRows(call, getPost(call.db, call.fields.commentId)),
 
   /** Whether the comment and the reply to which a notification leads still exist. The comment's id is `homeworkId`. */
@@ -51,7 +55,7 @@ export default defineEndpoints({
   },
 })
 
-/** The replies to a comment are stored as the comments on a post. */
+/** Returns the replies to a comment, which are stored as the comments on a post. */
 const getReplies = (comment: Post) => comment.comments
 
 function toCommentRow(call: Call, comment: Post): Complete<ShortVideoComment> {
@@ -71,7 +75,10 @@ function toCommentRow(call: Call, comment: Post): Complete<ShortVideoComment> {
   }
 }
 
-/** In the response, the reply's own id is `replyId`, and `commentId` is the comment to which it belongs. */
+/**
+ * Returns the replies to a comment as the app receives them. There, `replyId` is the reply's own id, and `commentId`
+ * that of the comment.
+ */
 function toReplyRows({ db, user }: Call, comment: Post): Complete<ShortVideoReply>[] {
   return getReplies(comment).map((reply) => ({
     replyId: reply.commentId,

@@ -1,4 +1,4 @@
-/** The review of a past class. In the API, a class with a start and an end date is called an "activity". */
+/** The endpoints for the review of a past class. The API calls a class with a start and an end date an "activity". */
 
 import { getActivityPhotos } from '../database/videos/review'
 import { defineEndpoints } from '../core/endpoints'
@@ -6,6 +6,7 @@ import { getActivityEnd, getStudents, requireActivity } from '../database/practi
 import { ROLE } from '../database/practice/roles'
 
 export default defineEndpoints({
+  /** The figures and texts about the class. */
   getTrainDetail: (call) => {
     const activity = requireActivity(call.db, call.fields.activityId)
     const studentCount = getStudents(call.db, activity.id).filter(({ roleId }) => roleId !== ROLE.COACH).length
@@ -21,5 +22,6 @@ export default defineEndpoints({
       memoryShareImg: activity.picture,
     }
   },
+  /** The photos of the class, in spite of the name. */
   examRegistrationReview: (call) => ({ cateName: '精彩瞬间', imgList: getActivityPhotos(call) }),
 })

@@ -1,4 +1,6 @@
-/** The ways to find a short video: the search for videos, the search of the home tab, and the scanner. */
+/**
+ * The endpoints with which users find short videos: the search for videos, the search of the home tab, and the scanner.
+ */
 
 import { addSearchSource } from '../database/catalogue/search'
 import { getListedLessons, getStudyCount } from '../database/lessons/lessons'
@@ -14,14 +16,16 @@ export default defineEndpoints({
     const videos = searchKey ? feedVideos.filter(({ title }) => title.includes(searchKey)) : []
     return { videoSearchInfoPojoList: videos.map(({ id, title }) => ({ id, videoName: title })), total: videos.length }
   },
-  // The page of the search also suggests popular videos. Those are long ones, which are lessons.
+  /** The popular videos that the search page suggests. These are long videos, which are lessons. */
   getPopularVideos: ({ db }) =>
     getListedLessons('video')
       .toSorted((a, b) => getStudyCount(db, b) - getStudyCount(db, a))
       .map(({ id, title }) => ({ id, videoName: title })),
 
-  // A QR code to try the scanner with: the link to a video that the user 1002 has shared. It contains the server's
-  // address, which is only known while the server runs.
+  /**
+   * A QR code to try the scanner with: the link to a video that the user 1002 has shared. It contains the server's
+   * address, which is only known while the server runs.
+   */
   '/codes/video.png': {
     raw: (_, { origin }) => {
       const link = `${origin}/pages/home/swiperVideoList/SwiperVideoList?vId=7003&promoteId=1002`

@@ -1,4 +1,4 @@
-/** Short videos: the recommended ones, favorites, likes and shares. */
+/** The endpoints for short videos: the recommended ones, favorites, likes and shares. */
 
 import { CLASS_HIGHLIGHTS_VIDEO_TYPE, UNAVAILABLE_VIDEO_ID, type ShortVideoItem } from '../../src/apis/records/videos'
 import { countUsersWithFavorite, getFavorites, isFavorite, type FavoriteItem } from '../database/account/favorites'
@@ -28,6 +28,7 @@ const getReactions = defineTable(
 )
 
 export default defineEndpoints({
+  /** The recommended videos. The app can request a video that comes first. */
   getVideoRecommendList: (call) => {
     const { videoId } = call.fields
     const videos = insertUnavailableVideo(selectVideos(call))
@@ -37,6 +38,7 @@ export default defineEndpoints({
     return toPage(call, [findShortVideo(videoId), ...otherVideos])
   },
 
+  /** The user's favorites. */
   videoCollectionList: (call) => {
     const videos = selectVideos(call)
     // Favorites of other types, such as articles, may have the same id.
@@ -51,6 +53,7 @@ export default defineEndpoints({
 
   getCategoryList: () => videoCategories,
 
+  /** Likes a video, or takes the like back. */
   videoPraise: (call) => {
     const video = requireVideo(call)
     // The app lets guests like some of the videos. Their likes aren't stored.
@@ -60,6 +63,7 @@ export default defineEndpoints({
     if (isLike) likedBy.add(call.user.userId)
     else likedBy.delete(call.user.userId)
   },
+  /** Counts that a video was shared. */
   videoShare: (call) => {
     getReactions(call.db).get(requireVideo(call).id)!.shareCount++
   },

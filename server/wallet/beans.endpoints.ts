@@ -1,6 +1,6 @@
 /**
- * The health beans that the user has earned and spent. The server calls them "integral". They are stored in hundredths,
- * like yuan, so `formatYuan` and `toYuan` fit both.
+ * The endpoints for the health beans that the user has earned and spent. The server calls them "integral". They are
+ * stored in hundredths, like yuan, so `formatYuan` and `toYuan` fit both.
  */
 
 import { WALLET_ENTRY_TYPE } from '../../src/apis/records/wallet'

@@ -1,6 +1,6 @@
 /**
- * The coins with which users pay on iOS. They buy the coins from Apple, whose payments are only simulated here. All
- * amounts are in hundredths of a coin.
+ * The endpoints for the coins with which users pay on iOS. They buy the coins from Apple, whose payments are only
+ * simulated here. All amounts are in hundredths of a coin.
  */
 
 import { ALREADY_CREDITED_CODE } from '../../src/apis/records/wallet'

@@ -1,4 +1,7 @@
-/** What users earn when others order something through their links, or send them tips: money or health beans. */
+/**
+ * The endpoints for what users earn when others order something through their links, or send them tips: money or health
+ * beans.
+ */
 
 import { REWARD_STATE, REWARD_TYPE } from '../../src/apis/records/wallet'
 import type { Database } from '../core/database'
@@ -15,16 +18,21 @@ import { getRewardAccount, getTotalCents, MIN_WITHDRAWAL_CENTS } from '../databa
 import { BEAN_RULES, MONEY_RULES } from './rewardRules'
 
 export default defineEndpoints({
+  /** The rewards in money or in beans, depending on `rewardType`. */
   incomeDetails: (call) => (isAboutMoney(call.fields.rewardType) ? getMoneyIncome(call) : getBeanIncome(call)),
+  /** How users earn rewards. */
   rewardRule: ({ fields }) => (isAboutMoney(fields.type) ? MONEY_RULES : BEAN_RULES),
-  // Two pages show the same list.
+  /** The rewards for what others have bought. */
   getMoneyStatus: listEarnedRewards,
+  /** The same list, for another page. */
   cumulativeRewardList: listEarnedRewards,
+  /** One reward. */
   getShareDetails: getSingleReward,
+  /** The rewards for the sales of recommended companies that the user hasn't withdrawn yet. */
   rewardRecommendCompanyPend: listUnclaimedCompanyRewards,
 })
 
-/** `rewardType` is one of `REWARD_TYPE`. */
+/** Whether a request is about money instead of beans. `rewardType` is a value of `REWARD_TYPE` as text. */
 function isAboutMoney(rewardType: string) {
   return Number(rewardType) === REWARD_TYPE.MONEY
 }
@@ -64,7 +72,7 @@ function getMoneyIncome({ db, fields, requireUser }: Call) {
   }
 }
 
-/** The app sends the requested state, one of `REWARD_STATE`, in the field `type`. */
+/** Returns the rewards in one state, which the app sends in the field `type`. */
 function filterByState<T extends { state: string }>(rewards: T[], requestedState: string = REWARD_STATE.ANY): T[] {
   if (requestedState === REWARD_STATE.ANY) return rewards
   return rewards.filter(({ state }) => state === requestedState)
@@ -85,7 +93,7 @@ function toIncomeRow(db: Database, reward: Reward) {
   }
 }
 
-/** Pending rewards aren't part of the total above the list, so the list doesn't contain them either. */
+/** Lists the rewards without the pending ones, because the total above the list doesn't contain those either. */
 function listEarnedRewards({ db, fields, requireUser }: Call) {
   const { userId } = requireUser()
   const { rewards, earnedCents } = getRewardAccount(db, userId)
@@ -133,7 +141,7 @@ function getSingleReward({ db, fields, requireUser }: Call) {
   }
 }
 
-/** What the user can still withdraw for the sales of recommended companies, with one row for each company. */
+/** Lists what the user can still withdraw for the sales of recommended companies, with one row for each company. */
 function listUnclaimedCompanyRewards({ db, requireUser }: Call) {
   const { unclaimedCompanyRewards } = getRewardAccount(db, requireUser().userId)
   const rewardsByCompany = groupBy(unclaimedCompanyRewards, ({ companyName }) => companyName)

@@ -1,4 +1,4 @@
-/** The list of the columns, courses and memberships that the user has bought. */
+/** The endpoint for the list of the columns, courses and memberships that the user has bought. */
 
 import { PURCHASE_TYPE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
 import { defineEndpoints } from '../core/endpoints'

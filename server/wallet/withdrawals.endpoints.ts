@@ -1,4 +1,4 @@
-/** Users withdraw the money that they have earned with the orders and tips of others. */
+/** The endpoints with which users withdraw the money that they have earned with the orders and tips of others. */
 
 import { WITHDRAWAL_METHOD } from '../../src/apis/records/wallet'
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
@@ -19,7 +19,7 @@ function requireNextWithdrawal(call: Call) {
 }
 
 /** Rejects the call if the user hasn't chosen where the money goes, or if details of the Alipay account are missing. */
-function requireValidMethod({ fields }: Call) {
+function assertMethodIsValid({ fields }: Call) {
   const { rewardType: method, name, account: alipayAccount } = fields
   const isAlipay = method === String(WITHDRAWAL_METHOD.ALIPAY)
   const isWechat = method === String(WITHDRAWAL_METHOD.WECHAT)
@@ -54,7 +54,7 @@ export default defineEndpoints({
 
   applyWithdrawal: (call) => {
     const nextWithdrawal = requireNextWithdrawal(call)
-    requireValidMethod(call)
+    assertMethodIsValid(call)
     addWithdrawal(call.db, call.requireUser().userId, nextWithdrawal)
   },
 

@@ -75,7 +75,7 @@ const drawKeywordSlide = () =>
     drawEmoji('sunflower', { x: 610, y: 1130, size: 150 }),
   ])
 
-/** For users who have no medals yet. */
+/** Draws the slide for users who have no medals yet. */
 const drawNoMedalsMessage = () =>
   createSvg(600, 460, [
     drawEmoji('sports-medal', { x: 300, y: 130, size: 220 }),

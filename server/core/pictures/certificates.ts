@@ -26,7 +26,7 @@ export function parseLicensePath(path: string): string[] | undefined {
   return encodedText ? Buffer.from(encodedText, 'base64url').toString().split('\n') : undefined
 }
 
-/** Without lines of text, the picture is an empty template, on which the app writes the lines. */
+/** Draws a license with these lines of text. Without lines, it is an empty template, on which the app writes them. */
 export function drawLicense(lines: string[] = []): string {
   return createSvg(934, 1685, [
     fillWithGradient(934, 1685, '#fdf3df', '#fffdf8', 'vertical'),
@@ -58,7 +58,7 @@ export function drawLicense(lines: string[] = []): string {
   ])
 }
 
-/** Unlike the license, this certificate contains nothing about the student. */
+/** Draws the certificate of honor. Unlike the license, it contains nothing about the student. */
 export const drawHonorCertificate = () =>
   createSvg(800, 560, [
     fillWithGradient(800, 560, '#fdf3df', '#fffdf8', 'vertical'),

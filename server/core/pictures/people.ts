@@ -36,7 +36,7 @@ const FACES = [
 const PASTEL_COLORS = ['#bfe6f5', '#ffe0c2', '#d3efd2', '#f9d3dc', '#ded7f7', '#fff0b8', '#c9eee6', '#dfe6ee']
 export const SHIRT_COLORS = ['#2a9fd0', '#ef8354', '#4caf7d', '#e56b8c', '#8574d4', '#f0b429', '#33a79b', '#6d89a8']
 
-/** Starts again at the first item after the last one. */
+/** Returns the item at an index. After the last item, the first one follows again. */
 export const selectCyclically = <T>(items: T[], index: number) => items[index % items.length]
 
 export function drawAvatar(variant: number): string {
@@ -76,7 +76,7 @@ export function drawListeningFamily(): string {
 /** The proportions of a body, in multiples of the face's size. All are distances from the center of the face. */
 const BODY = { side: 0.44, neck: 0.36, shoulders: 0.712, bottom: 1.3 }
 
-/** `bottomY` is the lower end of the body. */
+/** Draws the face and the body of a person. `bottomY` is the lower end of the body. */
 export function drawPerson({ face, shirtColor, x, y, size }: Person, bottomY = y + size * BODY.bottom): string {
   const leftX = x - size * BODY.side
   const rightX = x + size * BODY.side

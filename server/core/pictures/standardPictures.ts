@@ -22,7 +22,7 @@ export function drawProduct(emoji: string, variant: number): string {
   ])
 }
 
-/** For an empty list: an emoji in pale colors. */
+/** Draws the picture for an empty list: an emoji in pale colors. */
 export function drawEmptyState(emoji: string): string {
   return createSvg(400, 320, [
     drawCircle({ x: 200, y: 150, radius: 118, color: '#e8f3f8' }),
@@ -51,7 +51,7 @@ export function drawPageBackground(color: keyof typeof PAGE_COLORS): string {
   ])
 }
 
-/** For the page that users see while the platform is under maintenance. */
+/** Draws the picture for the page that users see while the platform is under maintenance. */
 export const drawMaintenancePicture = () =>
   createSvg(600, 460, [
     drawCircle({ x: 300, y: 220, radius: 180, color: '#e3f4fb' }),

@@ -103,12 +103,12 @@ export interface TextStyle {
   size: number
   color: string
   isBold?: boolean
-  /** `x` is the center of the text. By default, `x` is its start. */
+  /** If true, `x` is the center of the text. By default, `x` is its start. */
   isCentered?: boolean
   letterSpacing?: number
 }
 
-/** `y` is the baseline of the text. */
+/** Draws a line of text. `y` is its baseline. */
 export function drawText(text: string, { x, y, ...style }: TextStyle & { x: number; y: number }): string {
   const attributes = [
     `x="${x}" y="${y}" font-size="${style.size}" fill="${style.color}"`,

@@ -42,7 +42,7 @@ async function renderSlides() {
 }
 
 function createSlideHtml({ emojiName, chapterTitle, text }) {
-  const emoji = createSvg(120, 120, [drawEmoji(emojiName, 60, 60, 116)])
+  const emoji = createSvg(120, 120, [drawEmoji(emojiName, { x: 60, y: 60, size: 116 })])
   return `<!doctype html><meta charset="utf-8"><style>
     body { display: grid; place-content: center; place-items: center; gap: 14px; height: 410px; margin: 0; background: #33408a; color: #fff; font: 26px 'Noto Sans CJK SC' }
     div { display: grid; place-items: center; width: 168px; height: 168px; border-radius: 50%; background: #ffffff26 }

@@ -102,7 +102,7 @@ function createHtml({ width, height, skyColors, hillColors, textColor, scenes })
 
 /** `scale` leaves a margin around the emoji. */
 const createEmojiSvg = (emoji, size, scale = 1) =>
-  createSvg(size, size, [drawEmoji(emoji, size / 2, size / 2, size * scale)])
+  createSvg(size, size, [drawEmoji(emoji, { x: size / 2, y: size / 2, size: size * scale })])
 
 /** Two waves, 140 wide and 30 high. */
 const HILL_PATH = 'M0 12Q20-6 50 8T100 8 140 10V30H0Z'
