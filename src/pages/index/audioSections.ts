@@ -11,7 +11,7 @@ import { isCurrentItem, player, type ItemRequest } from '@/store/player'
 import type { PageLink } from './listSections'
 
 export interface AudioSectionConfig {
-  /** Returns `undefined` if the section is empty. */
+  /** Returns the card of the section, or `undefined` if the section is empty. */
   getCard(section: HomeSection): AudioCard | undefined
   /** The page with the whole list, which the button "全部" opens. */
   getListPage(section: HomeSection): PageLink
@@ -39,7 +39,7 @@ export const audioSectionConfigs: Partial<Record<SectionType, AudioSectionConfig
   },
 }
 
-/** After the recording, the player continues with the next older one. */
+/** The order in which the player goes on after the recording: with the next older one. */
 const PLAY_ORDER = 'desc'
 
 function getDailyAudioCard({ relevanceContent }: HomeSection): AudioCard | undefined {

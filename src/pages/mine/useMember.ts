@@ -67,7 +67,10 @@ export function useMember() {
     canSeeCompanySales: Boolean(managerRequest.data.value),
     isCoach: Boolean(coachRequest.data.value),
   }))
-  /** Unlike `memberRequest.errorMessage`, this is also set while the tab still shows an earlier record. */
+  /**
+   * The message of the latest error. Unlike `memberRequest.errorMessage`, this is also set while the tab still shows an
+   * earlier record.
+   */
   const errorMessage = computed(() => (memberRequest.error.value ? describeLoadError(memberRequest.error.value) : ''))
 
   return { member, referrer, viewer, showsSkeleton, load, errorMessage, error: memberRequest.error }

@@ -47,7 +47,7 @@ export function usePostPageActions({ postId, post, comments, contentErrors, upda
     if (isDeleted) runLater(MESSAGE_READING_MS, goBackOrHome)
   })
 
-  /** Only moderators see the buttons for this, so nobody has to be asked to log in. */
+  /** Runs an action of a moderator. Only moderators see the buttons for this, so nobody has to be asked to log in. */
   const moderate = useAction(async (action: ModerationAction) => {
     if (!post.value) return
     const { forumId } = post.value

@@ -67,6 +67,7 @@ export function usePostTips({ postId, post, comments, updatePost }: PostState) {
   // payment some seconds later.
   onPaid(() => comments.reload())
 
+  /** Finds out whether the user has tipped. The server says so in each post and comment, so these are reloaded. */
   async function loadTipStatus({ kind, id }: Product): Promise<TipStatus> {
     const rowsBefore = comments.rows.value
     await comments.reload()

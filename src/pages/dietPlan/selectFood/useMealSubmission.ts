@@ -58,7 +58,7 @@ export function useMealSubmission(day: Readonly<Ref<Day>>, cart: Ref<FoodItem[]>
     void diaryRows.prefetch()
   }
 
-  /** Returns `undefined` if the cart is empty. */
+  /** Returns the cart as a meal, or `undefined` if it is empty. */
   const getMealFromCart = () => (cart.value.length ? createMeal(day.value, cart.value) : undefined)
 
   const submitMeal = useSubmission({

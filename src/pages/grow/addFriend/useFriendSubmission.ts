@@ -11,7 +11,7 @@ const TOAST_MS = 3000
 /** How long after the friend was saved the page closes, or the check starts. */
 const LEAVE_DELAY_MS = 2000
 const PAGE_SIZE = 20
-/** With this id, the server adds a friend instead of editing one. */
+/** The id that makes the server add a friend instead of editing one. */
 const NEW_FRIEND_ID = 0
 
 /** A friend as the form submits it. */

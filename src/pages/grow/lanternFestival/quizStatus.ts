@@ -21,7 +21,7 @@ export function getQuizButton(campaign: Quiz, now: number, secondsToStart: numbe
   return isQuizClosed(campaign, now) ? { text: '答题已截止', isEnabled: false } : { text: '去答题', isEnabled: true }
 }
 
-/** From the largest unit to the smallest. */
+/** The units of a duration, from the largest to the smallest. */
 const TIME_UNITS = [
   { seconds: 86_400, name: '天' },
   { seconds: 3600, name: '时' },

@@ -25,7 +25,7 @@ const MINUTES_PER_DAY = 24 * MINUTES_PER_HOUR
 const line = (...parts: Array<string | LinePart>): Line =>
   parts.map((part) => (typeof part === 'string' ? { kind: 'plain', text: part } : part))
 
-/** Numbers that the server hasn't sent are shown as 0. */
+/** Creates a highlighted text for a line. Numbers that the server hasn't sent are shown as 0. */
 const highlight = (value: string | number = 0): LinePart => ({ kind: 'highlighted', text: value })
 
 export const getSlides = (report: YearReport): Slide[] => [
@@ -39,7 +39,7 @@ export const getSlides = (report: YearReport): Slide[] => [
   { name: 'closing', background: report.witticism?.imgUrl, paragraphs: getClosing(report) },
 ]
 
-/** `pageNumber` is a word, and `one` is the cover. The pictures are still those of the report for 2023. */
+/** Returns the path of a background. `pageNumber` is a word, such as `two`. The pictures are still those for 2023. */
 const getBackground = (pageNumber: string) => `/static/annual/bg_${pageNumber}_2023.png`
 
 function getGreeting({ nickName = '', registerTime, peerDay }: YearReport): Paragraph[] {

@@ -41,7 +41,10 @@ export function usePosterShare(postId: string, getPoster: () => HTMLElement | nu
   return { share, sharePoster }
 }
 
-/** Resolves with the URL of the picture. If this fails, the user sees the message of the error in a dialog. */
+/**
+ * Draws the poster, and resolves with the URL of the picture. If this fails, the user sees the message of the error in
+ * a dialog.
+ */
 async function createPicture(poster: HTMLElement | null): Promise<string> {
   const png = await drawPoster(poster)
   try {

@@ -37,7 +37,9 @@ export function useClaim() {
     if (remainingCount === 0) void openCourseIfOwned()
   })
 
-  /** Resolves with whether the link has expired. Only the links to courses of a team can expire. */
+  /**
+   * Claims the course, and resolves with whether the link has expired. Only the links to courses of a team can expire.
+   */
   async function sendClaim(signal: AbortSignal): Promise<boolean> {
     // The page shows the button only after the gift has been loaded.
     const { courseId: pkId, columnId } = detail.value!

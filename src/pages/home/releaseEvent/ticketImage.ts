@@ -67,7 +67,8 @@ async function prepareImage(image: HTMLImageElement) {
 }
 
 /**
- * Rejects with a `StageError` if `run` fails or takes too long. The error names the innermost stage that has failed.
+ * Runs a stage of the drawing. Rejects with a `StageError` if it fails or takes too long. The error names the innermost
+ * stage that has failed.
  */
 async function runStage<T>(stage: string, timeoutMs: number, run: () => Promise<T>): Promise<T> {
   try {

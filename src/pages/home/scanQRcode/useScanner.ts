@@ -72,8 +72,8 @@ export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>)
     }
   }
   /**
-   * Call this when the user touches the page, which is only possible after the album has closed. `pickPhoto` doesn't
-   * always report that.
+   * Switches the camera on again. Call this when the user touches the page, which is only possible after the album has
+   * closed. `pickPhoto` doesn't always report that.
    */
   function markAlbumClosed() {
     isAlbumOpen.value = false

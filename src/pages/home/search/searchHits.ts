@@ -3,7 +3,7 @@ import type { SearchHit } from '@/apis/records/search'
 import { openContent, type ContentKindByCode } from '@/services/content'
 import { openShortVideo } from '@/services/shortVideos'
 
-/** By the `type` of the search result. */
+/** The names of the kinds of lessons, by the `type` of the search result. */
 const LABELS: Partial<Record<string, string>> = {
   course: '课程',
   video: '视频',

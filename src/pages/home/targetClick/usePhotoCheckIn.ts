@@ -57,7 +57,9 @@ export function usePhotoCheckIn(planId: string) {
  * one with the same text.
  */
 function useLostResponseCheck(planId: string, planRequest: RequestState<PlanDetail>) {
-  /** Includes yesterday's, because the app may look for a check-in after midnight that was sent before. */
+  /**
+   * Loads the check-ins of today and yesterday. The app may look for a check-in after midnight that was sent before.
+   */
   async function loadRecentCheckIns() {
     const { type } = await planRequest.getLatestData()
     const yesterday = new Date(today.value)

@@ -18,7 +18,10 @@ const KIND_LABELS: Partial<Record<ContentKind, string>> = {
   lecture: '公益',
 }
 
-/** Returns `undefined` for types that this version of the app doesn't know. `openEntry` then opens no page. */
+/**
+ * Returns what kind of lesson this is, or `undefined` for types that this version of the app doesn't know. `openEntry`
+ * then opens no page.
+ */
 export function getKindLabel({ type }: WeeklyNewsEntry): string | undefined {
   const kind = KIND_BY_TYPE[type]
   return kind && KIND_LABELS[kind]

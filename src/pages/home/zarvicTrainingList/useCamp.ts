@@ -71,7 +71,7 @@ function getInvitationFields(query: Query) {
 /** Reloads lessons that have changed on the server. After several failures, the user has to try again. */
 function useChangedLessons({ data, reload }: RequestState<unknown>) {
   const runLater = usePageTimeout()
-  /** Automatic reloads since the lessons were last loaded. */
+  /** The number of automatic reloads since the last one that succeeded. */
   let reloadCount = 0
   /** Whether the automatic reloads have failed. The page then shows a button to try again. */
   const isOutdated = ref(false)

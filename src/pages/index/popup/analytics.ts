@@ -17,7 +17,7 @@ interface PopupAnalyticsOptions {
   storage: KeyValueStorage
   /** Sends one event to the server. */
   report(event: PopupEvent): Promise<unknown>
-  /** By default, returns a random id. Tests replace this function and `now`. */
+  /** Returns a new id, by default a random one. Tests replace this function and `now`. */
   createId?: () => string
   now?: () => number
 }

@@ -31,7 +31,7 @@ export function createMedalSlides(board: CircleMedalBoard, query: Query): { slid
   return { slides, initialIndex: clampIndex(level - 1, slides) }
 }
 
-/** Links may contain an index beyond the end of the list. Returns 0 if there are no slides. */
+/** Limits the index to the existing slides, because links may contain one beyond the end of the list. */
 const clampIndex = (index: number, slides: Slide[]) => clamp(index, 0, slides.length - 1)
 
 const createSouvenirSlide = ({ title = '', medalImg }: Medal, year = ''): Slide => ({
@@ -48,7 +48,7 @@ function createLevelSlides(medal: StudyMedal): Slide[] {
   return progressByLevel.map((requiredProgress, index) => createLevelSlide(medal, index + 1, requiredProgress))
 }
 
-/** Returns 0 if the user hasn't earned the medal yet. */
+/** Returns the highest level that the user has earned, or 0 if there is none. */
 const getEarnedLevel = ({ medalReceive, medalLevel = 0 }: StudyMedal) => (medalReceive ? medalLevel : 0)
 
 function createLevelSlide(medal: StudyMedal, level: number, requiredProgress?: number): Slide {

@@ -36,7 +36,10 @@ export interface SheetKind {
   loadBuyers: Record<SheetView, Endpoint<PerformanceRecord[]>>
   loadStatus(period: Fields): Promise<PeriodStatus>
   confirmPeriod: Endpoint<unknown>
-  /** For a company's trainings, the requests depend on the status of the period, which is loaded first. */
+  /**
+   * Prepares the requests for a selection. For a company's trainings, they depend on the status of the period, which is
+   * loaded first.
+   */
   prepareRequests(selection: SheetSelection, view: SheetView): Promise<PreparedRequests>
   describeBuyer(sale: PerformanceRecord, options: { isCompanyView: boolean }): BuyerDetails
 }

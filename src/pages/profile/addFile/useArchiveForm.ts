@@ -39,7 +39,7 @@ export function useArchiveForm(pageConsulteeId?: string) {
     /** Everything that the user has entered except the files. It is a string, so that two versions can be compared. */
     serializedInput: computed(() => JSON.stringify([person.value, answers.value])),
     draftConsulteeId,
-    /** Returns `undefined` if the entry is about a new consultee. */
+    /** Returns the id of the consultee, or `undefined` for a new one. */
     getConsulteeId: () => draftConsulteeId.value || pageConsulteeId,
   }
 }

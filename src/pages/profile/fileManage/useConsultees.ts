@@ -50,7 +50,7 @@ export function useConsultees() {
     },
   })
 
-  /** Called when the user has changed `submittedSearch`. */
+  /** Loads the consultees for a new `submittedSearch`. */
   const search = () => consultees.reload({ scrollToTop: true })
 
   /** Selects a tab, and clears the search. */

@@ -105,7 +105,7 @@ function useCancellation(leavePageIfPeriodEnded: LeavePageIfPeriodEnded) {
 
 const openLoginPage = () => relaunch(LOGIN_PAGE)
 
-/** Runs when the account is deleted, and when the user returns to the login page before that. */
+/** Runs when the account is deleted, or when the user returns to the login page before that. */
 function clearDataAndOpenLogin() {
   endLogin('deleted')
   void openLoginPage()

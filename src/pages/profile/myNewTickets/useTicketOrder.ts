@@ -38,7 +38,7 @@ export function useTicketOrder() {
     if (isRejection(error)) runLater(MESSAGE_READING_MS, goBackOrHome)
   })
 
-  /** Loads the ticket. It is only needed to pay, so the order is shown even if the ticket can't be loaded. */
+  /** Loads the ticket, which is only needed to pay. If that fails, the user is told, and the order is shown without it. */
   async function loadTicket(): Promise<TrainingTicketDetail | undefined> {
     try {
       return await getTrainingTicketDetail({ trainingTicketId, recommendId: 0 })

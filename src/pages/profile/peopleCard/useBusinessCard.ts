@@ -24,7 +24,10 @@ const REQUIRED_FIELDS = [
   { name: 'address', emptyError: '地址不能为空' },
 ] as const
 
-/** Only matches in front of a complete mobile number, because some landline numbers begin with 8613 as well. */
+/**
+ * The country code of a mainland number. Only matches in front of a complete mobile number, because some landline
+ * numbers begin with 8613 as well.
+ */
 const MAINLAND_COUNTRY_CODE = /^(00)?86-?(?=1[3-9](-?\d){9}$)/
 /**
  * Keeps digits and dashes. Removes the country code from a mainland mobile number: `+86 138-0000-1000` becomes

@@ -33,7 +33,10 @@ export function getCoinPaymentStore() {
   const ownerId = getUserId()
   const ownKey = APPLE_PAYMENTS_KEY_PREFIX + ownerId
 
-  /** Call this before the phone asks for money, because the app may be closed before it knows of the payment. */
+  /**
+   * Remembers the owner as the last buyer of a product. Call this before the phone asks for money, because the app may
+   * be closed before it knows of the payment.
+   */
   function markOwnerAsLastBuyer(productId: string) {
     storage.set(LAST_BUYERS_KEY, { ...getLastBuyers(), [productId]: ownerId }, { keepPreviousOnFailure: true })
   }

@@ -64,7 +64,7 @@ export function useTopUp(onCredited: () => unknown) {
     return askWhetherToBuyMore(paymentStore.getAll().length > 0)
   }
 
-  /** Resolves with `undefined` if the payment has failed, or if the user has canceled it. */
+  /** Pays for the product with Apple. Resolves with `undefined` if that fails, or if the user has canceled it. */
   async function tryToPay(productId: string, paymentStore: CoinPaymentStore) {
     const hideLoadingOverlay = showLoadingOverlay('加载中')
     try {

@@ -19,8 +19,8 @@ export function buildInvitationUrl(column: InvitationColumn, promoteId: number |
 }
 
 /**
- * Resolves with a `data:` URL. Rejects if the background can't be loaded. If the user's avatar can't be loaded, the
- * poster has none.
+ * Draws the poster, and resolves with a `data:` URL. Rejects if the background can't be loaded. If the user's avatar
+ * can't be loaded, the poster has none.
  */
 export async function drawPoster({ backgroundImg = '', headImg, name }: RecommendPoster, link: string) {
   const [background, avatar] = await Promise.all([loadPicture(backgroundImg), loadAvatar(headImg)])

@@ -10,7 +10,7 @@ interface SoldProduct {
   kind: 'vip' | 'column'
   /** What the request for the offer sends. */
   requestFields: { type: number; columnId: number }
-  /** With this query, the page opens again after the payment. */
+  /** The query with which the page opens again after the payment. */
   linkQuery: Params
   getBuyButton(price: Amount): { option: PurchaseChoice; label: string }
   /** Opens the lessons that the user has bought. */

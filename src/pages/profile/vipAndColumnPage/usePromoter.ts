@@ -10,7 +10,7 @@ export function usePromoter(idFromLink: string | undefined) {
   const linkPromoterId = toShellPromoterId(idFromLink ?? '', isShell)
   if (linkPromoterId) setPromoter(linkPromoterId)
   return {
-    /** For the route of this page. Empty if the link names nobody. */
+    /** The promoter's id for the route of this page. Empty if the link names nobody. */
     linkPromoterId,
     /** An empty id in the link means that nobody gets a commission, even if another link was opened before. */
     getIdForOrder() {

@@ -10,7 +10,7 @@ import { getSign } from '@/services/signing'
 import { uploadFile } from '@/services/uploads'
 import { parseJson } from '@/utils/json'
 
-/** Rejects with a message for the user. */
+/** Uploads the picture of a QR code. Rejects with a message for the user. */
 export async function uploadQrCode(file: LocalFile, signal: AbortSignal) {
   // The user is logged in, because `useQrCodeSubmission` first sends a request that requires it.
   const fields = { ...getSign({})!, sourceType: isAndroid() ? 'A' : 'I' }
@@ -23,7 +23,7 @@ export async function uploadQrCode(file: LocalFile, signal: AbortSignal) {
   throw code === undefined ? new RequestError(message, 'responseLost') : createRejection({ code, msg: message })
 }
 
-/** Resolves with `undefined` if no QR code is in review. */
+/** Loads the QR code that is in review. Resolves with `undefined` if there is none. */
 export async function loadQrCodeInReview(): Promise<{ url: string } | undefined> {
   const { qrStatus, qrCodeUrl } = requireData(await loadBusinessCard())
   return qrStatus === QR_CODE_STATUS.PENDING ? { url: qrCodeUrl ?? '' } : undefined

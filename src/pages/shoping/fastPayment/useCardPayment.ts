@@ -56,7 +56,10 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
     if (!page.view.isClosed) toast(text)
   }
 
-  /** Resolves with whether the bank has confirmed the payment. Rejects if the bank has rejected it. */
+  /**
+   * Pays with the card, and resolves with whether the bank has confirmed the payment. Rejects if the bank has rejected
+   * it.
+   */
   async function requestPayment(smsCode: string): Promise<boolean> {
     // `sendCode` has set `latestCode` before it opened the dialog for the code.
     const fields = toPayFields(info, { ...latestCode!, smsCode })

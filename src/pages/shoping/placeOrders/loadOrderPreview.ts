@@ -20,7 +20,7 @@ export interface OrderPreview extends OrderAmounts {
 /**
  * Loads the preview of an order for an address. Without `addressId`, the server chooses the address. If the response to
  * an order that has to be delivered contains no address, the app takes one from the user's address book, and loads the
- * preview again.
+ * preview again. If the address book is empty, this is noted in the stored checkout.
  */
 export async function loadOrderPreview(checkout: Checkout, addressId: number | undefined): Promise<OrderPreview> {
   const preview = await requestPreview(checkout, addressId)

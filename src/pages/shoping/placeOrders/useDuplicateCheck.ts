@@ -25,15 +25,15 @@ export function useDuplicateCheck() {
   /** The orders that the user has before the next one is sent. Missing if they could not be loaded. */
   let existingOrders: OrderList | undefined
 
-  /** Call this whenever the page is shown, so that `trackOrder` knows the user's orders. */
+  /** Loads the orders that the user has, because `trackOrder` needs them. Call this whenever the page is shown. */
   async function loadExistingOrders() {
     existingOrders = undefined
     if (isLoggedIn()) existingOrders = await loadOrders({ ignoreToast: true }).catch(() => undefined)
   }
 
   /**
-   * Resolves with true if the order can be sent. If the same goods may have been ordered before, the user decides.
-   * Rejects if the user's orders can't be loaded.
+   * Checks whether the order can be sent, and resolves with true if so. If the same goods may have been ordered before,
+   * the user decides. Rejects if the user's orders can't be loaded.
    */
   async function confirmOrder(order: OrderPreview): Promise<boolean> {
     const earlierOrders = findOrdersWithUnknownOutcome(getSkuIds(order))
@@ -54,7 +54,10 @@ export function useDuplicateCheck() {
     return true
   }
 
-  /** Call this right before an order is sent, and one of the returned functions as soon as the outcome is known. */
+  /**
+   * Remembers an order. Call this right before the order is sent, and one of the returned functions as soon as the
+   * outcome is known.
+   */
   function trackOrder(order: OrderPreview) {
     const sentOrder: SentOrder = {
       skuIds: getSkuIds(order),

@@ -28,7 +28,7 @@ export function useOrderPlacement(
   /** The order on the server. Missing until the server has created it. */
   let placedOrder: Order | undefined
 
-  /** Call this for each attempt to pay. Places the order first, unless an earlier attempt has done so. */
+  /** Places the order, unless an earlier attempt to pay has done so. Call this for each attempt. */
   async function prepareOrder(): Promise<CreatedOrder> {
     const order = placedOrder ?? (await placeOrder())
     if (!order || order === 'userInformed') return order

@@ -39,6 +39,7 @@ export function useOrderPreview() {
     { immediate: false },
   )
 
+  /** Loads the preview. Resolves with `undefined` if that fails, or if the order has already been placed. */
   async function loadPreview() {
     if (placedPreview.value) return undefined
     const countBefore = addressChangeCount
@@ -79,8 +80,8 @@ export function useOrderPreview() {
   }
 
   /**
-   * Call this when the order has been placed. From then on, the page keeps this preview and loads no other. The beans
-   * are used and the cart rows are gone, so the server would calculate different amounts.
+   * Keeps this preview on the page, which then loads no other. Call this when the order has been placed: the beans are
+   * used and the cart rows are gone, so the server would calculate different amounts.
    */
   function keepPlacedPreview(preview: OrderPreview) {
     placedPreview.value = preview

@@ -51,7 +51,7 @@ export function useAddToCart({ goodsId, loadCart, onAdded }: AddToCartOptions) {
     onSuccess: onAdded,
   })
 
-  /** Call this when the user opens the sheet from which they can add the product. */
+  /** Loads the quantity in the cart, which `addToCart` needs. Call this when the user opens the sheet for adding. */
   async function prepareToAdd() {
     // If an earlier request has arrived although its response was lost, the next one is new, and not a retry.
     await addToCart.checkUnconfirmed()

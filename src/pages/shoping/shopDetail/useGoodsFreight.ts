@@ -41,7 +41,10 @@ export function useGoodsFreight({ goodsId, goods, addressId, quantity }: Freight
 
   return {
     loadFreight: () => void freightRequest.reload(),
-    /** Call this when the product has been loaded again, because its record then contains a newer freight. */
+    /**
+     * Forgets the freight from `loadFreight`. Call this when the product has been loaded again, because its record then
+     * contains a newer one.
+     */
     discardLoadedFreight: freightRequest.reset,
     isUndeliverable: computed(() => freight.value !== undefined && !freight.value.isDelivery),
     /** Empty while the freight isn't known. */

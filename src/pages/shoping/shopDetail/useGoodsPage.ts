@@ -18,7 +18,10 @@ export function useGoodsPage(goodsId: string) {
   const page = usePage()
   /** Whether everything has to be loaded when the page is shown the next time. */
   let isOutdated = true
-  /** Call this before another page opens on which the user may change what this page shows. */
+  /**
+   * Makes the page load everything again when it is next shown. Call this before another page opens on which the user
+   * may change what this page shows.
+   */
   const markOutdated = () => {
     isOutdated = true
   }

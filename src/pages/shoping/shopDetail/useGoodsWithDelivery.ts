@@ -56,7 +56,7 @@ export function useGoodsWithDelivery(goodsId: string, quantity: Readonly<Ref<num
     loadFreight()
   }
 
-  /** Call this when the user has saved or deleted an address on the address page. */
+  /** Takes over what the user has changed on the address page: they may have saved or deleted an address there. */
   function applyAddressChange(result?: AddressHandBack) {
     const isSaved = result?.fromSaveAddress === true
     keepsChosenAddress = isSaved

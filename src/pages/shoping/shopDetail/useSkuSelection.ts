@@ -71,7 +71,9 @@ export function useSkuSelection(goodsId: string, getGoods: () => GoodsDetailReco
     else selectIds([id])
   }
 
-  /** Call this whenever the sheet opens. The selection stays, except for lodging, which starts with the fee again. */
+  /**
+   * Loads the SKUs whenever the sheet opens. The selection stays, except for lodging, which starts with the fee again.
+   */
   async function loadSkus() {
     const loadedSkus = toList(await getGoodsSpecification({ goodsId }))
     if (!loadedSkus.length) return

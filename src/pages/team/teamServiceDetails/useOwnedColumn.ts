@@ -32,7 +32,7 @@ export function useOwnedColumn(columnId: string) {
   const videosRequest = useRequest(() => getTeamVideoList({ order: sortOrders.videos, columnId }), { immediate: false })
   const getCurrentRequest = () => (tab.value === 'courses' ? coursesRequest : videosRequest)
 
-  /** For the header. Unlike the data of `coursesRequest`, this stays while the reversed list is loading. */
+  /** The column for the header. Unlike the data of `coursesRequest`, this stays while the reversed list is loading. */
   const column = shallowRef<TeamCourseList>()
   watch(coursesRequest.data, (response) => {
     if (response) column.value = response
@@ -78,5 +78,5 @@ function getAccessRedirect(columnId: string, column: TeamCourseList): Redirect |
   return undefined
 }
 
-/** Returns an empty string until the count is loaded. */
+/** Formats how many lessons there are. Empty until the count is loaded. */
 const formatCount = (count: number | undefined, unit: string) => (count === undefined ? '' : `共${count}${unit}`)

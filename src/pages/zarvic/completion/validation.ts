@@ -10,12 +10,12 @@ import { isIntegerBetween, isValidId } from '@/features/programme/values'
 import { EMPTY_REASON_TITLES } from './emptyReasons'
 import { getStudentCount } from './studentCount'
 
-/** For example `2024-03-05 19:30:00`. */
+/** Matches a time such as `2024-03-05 19:30:00`. */
 const DATE_AND_TIME = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/
 
 /**
- * Call this only for a response with the requested `status`, `page`, `pageSize` and `groupNo`, since these fields
- * aren't checked here.
+ * Checks the whole response. Call this only if it has the requested `status`, `page`, `pageSize` and `groupNo`, since
+ * these fields aren't checked here.
  */
 export function isValidCompletion(response: ZarvicCompletionResponse): boolean {
   const { classId, updatedAt, emptyReason } = response

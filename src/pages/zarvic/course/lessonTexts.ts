@@ -12,9 +12,9 @@ interface LessonTexts {
 }
 
 interface LessonKindTexts {
-  /** While the student still has to listen, watch or read. */
+  /** The texts while the student still has to listen, watch or read. */
   studying: LessonTexts
-  /** After that, until the server has saved the lesson as completed. */
+  /** The texts after that, until the server has saved the lesson as completed. */
   finished: LessonTexts
   /** The text of the button after an error. */
   retryButton: string

@@ -19,8 +19,8 @@ export function useCompletionSaver(scope: ZarvicRouteScope, { isInitiallyComplet
   const encouragement = ref('')
 
   /**
-   * Never rejects. If saving fails, the page shows `failureMessage`. After a video, another text fits than the default.
-   * Does nothing for a completed lesson.
+   * Saves the lesson as completed, unless it already is. Never rejects: if saving fails, the page shows
+   * `failureMessage`. After a video, another text fits than the default.
    */
   const save = useAction(async (failureMessage: string = '学习进度未能保存，请保持网络畅通后重试。') => {
     if (isCompleted.value) return

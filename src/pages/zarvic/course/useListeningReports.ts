@@ -17,7 +17,7 @@ export function useListeningReports({ contentId, activityId }: ZarvicRouteScope,
   /** Whether the recording has played to its end, and hasn't been started again. */
   const hasEnded = ref(false)
   const errorMessage = ref('')
-  /** In seconds. */
+  /** The position of the latest report, in seconds. */
   let lastPosition = 0
   let lastReportAt = 0
   /** The reports are sent one after the other. This resolves when the last one has been sent. */
@@ -69,7 +69,7 @@ interface ListeningReport {
   playbackState: PlaybackReport
 }
 
-/** Resolves with whether the student has listened long enough. */
+/** Sends a report, and resolves with whether the student has listened long enough. */
 async function sendProgress(contentId: number, report: ListeningReport): Promise<boolean> {
   const response = await recordZarvicMediaProgress(contentId, { ...report })
   const { completed: isEnough, requiredSeconds, listenedSeconds } = response ?? {}

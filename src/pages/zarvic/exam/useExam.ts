@@ -86,7 +86,10 @@ export function useExam(query: Query) {
     draft.clear()
   }
 
-  /** Call this when the server has accepted the paper. The result is missing if the response was lost. */
+  /**
+   * Removes the answers, and shows the result. Call this when the server has accepted the paper. The result is missing
+   * if the response was lost.
+   */
   async function finishPaper(result?: ZarvicExamResult) {
     closePaper()
     if (!result || !exam.value) {
@@ -104,7 +107,9 @@ export function useExam(query: Query) {
     if (status?.everPassed === true && exam.value) exam.value = { ...exam.value, everPassed: true }
   }
 
-  /** Call this when the server doesn't accept answers to the paper any more. */
+  /**
+   * Removes the answers, and shows the error. Call this when the server doesn't accept answers to the paper any more.
+   */
   function discardPaper(error: unknown) {
     closePaper()
     page.showError(error)

@@ -9,7 +9,7 @@ import { createSubmission, type ExamSubmission } from './draft'
 import { EXAM_ERROR_MESSAGES, INCOMPLETE_ANSWERS_CODE, isPaperOutdated, SOLVABLE_CODES } from './examErrors'
 import type { ExamState } from './useExam'
 
-/** For all errors whose own message wouldn't help the student. */
+/** Shown after all errors whose own message wouldn't help the student. */
 const RETRY_MESSAGE = '提交未能确认，已保留原作答。请重试原提交。'
 
 /**

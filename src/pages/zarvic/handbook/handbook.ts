@@ -28,7 +28,7 @@ const INTRODUCTION_TITLE = '使用说明'
 /** The title of a section whose heading is empty, and of a handbook without headings. */
 const DEFAULT_TITLE = '手册正文'
 
-/** For example `<h2 class="a">开营</h2>`. The groups are the level of the heading and its HTML. */
+/** Matches a heading, such as `<h2 class="a">开营</h2>`. The groups are the level of the heading and its HTML. */
 const HEADING_PATTERN = /<h([1-3])\b[^>]*>([\s\S]*?)<\/h\1\s*>/gi
 
 /** Splits the handbook into sections. Each heading of the first three levels starts one. */
@@ -52,14 +52,14 @@ export function splitIntoSections(html: string): ZarvicHandbookSection[] {
     .map(({ title, text }, index) => ({ id: `section-${index}`, title: title || DEFAULT_TITLE, text }))
 }
 
-/** For example `<a href="https://example.com">网站</a>`, which becomes `网站（https://example.com）`. */
+/** Matches a link, such as `<a href="https://example.com">网站</a>`, which becomes `网站（https://example.com）`. */
 const WEB_LINK_PATTERN =
   /<a\b[^>]*?\shref\s*=\s*(?<quote>["'])(?<url>https?:\/\/.*?)\k<quote>[^>]*>(?<label>[\s\S]*?)<\/a\s*>/gi
-/** For example `<br>` or `</p>`. */
+/** Matches what ends a line, such as `<br>` or `</p>`. */
 const LINE_END_PATTERN = /<br\b[^>]*>|<\/(?:p|div|li|h[1-6]|section|tr)\s*>/gi
 /** The end of a cell in a table. Without a space there, the numbers of two cells would look like one. */
 const CELL_END_PATTERN = /<\/t[dh]\s*>/gi
-/** For example `&amp;`, `&#65;` or `&#x41;`. */
+/** Matches an entity, such as `&amp;`, `&#65;` or `&#x41;`. */
 const ENTITY_PATTERN = /&(?:(amp|lt|gt|quot|apos|nbsp)|#(\d+|x[\da-f]+));/gi
 
 /**

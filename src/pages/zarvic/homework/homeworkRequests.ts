@@ -25,7 +25,7 @@ export async function loadServerDraft(scope: ZarvicRouteScope): Promise<ServerDr
 export const saveServerDraft = (scope: ZarvicRouteScope, content: string) =>
   saveHomeworkDraft(createRequestFields(scope, content))
 
-/** Rejects if the server doesn't accept the text. */
+/** Submits the text. Rejects if the server doesn't accept it. */
 export async function submitHomework(scope: ZarvicRouteScope, content: string, signal: AbortSignal) {
   const response = await saveHomework(createRequestFields(scope, content), { signal, ignoreToast: true })
   // The response has a message only if the server has rejected words in the text. After an error with this code,

@@ -17,7 +17,7 @@ const MIN_FONT_SIZE = 20
 /** A long text takes two lines. This is how far they are above and below the normal position. */
 const LINE_OFFSET = 12
 
-/** For example `2024-03-05` or `2024-03-05 19:30:00`. The groups are the year, the month and the day. */
+/** Matches a date such as `2024-03-05` or `2024-03-05 19:30:00`. The groups are the year, the month and the day. */
 const ISO_DATE = /^(\d{4})-(\d\d)-(\d\d)(?:$|[ T])/
 
 interface CertificateRow {

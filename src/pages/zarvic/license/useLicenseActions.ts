@@ -66,7 +66,7 @@ export function useLicenseActions(
     }
   }
 
-  /** Call this only after `confirmLicense`. */
+  /** Shares the picture with an app. Call this only after `confirmLicense`. */
   async function sharePicture(target: ShareTarget) {
     runningAction.value = 'sharing'
     try {

@@ -62,8 +62,8 @@ export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
   const pictureUrl = computed(() => getPictureUrl(getLicense()?.imageUrl) || localPath.value)
 
   /**
-   * Resolves with the path of the picture as a file. The server's picture is downloaded on the first call. Call this
-   * only while there is a `pictureUrl`.
+   * Resolves with the path of the picture as a file on the phone. Downloads the server's picture on the first call.
+   * Call this only while there is a `pictureUrl`.
    */
   async function getPicturePath(): Promise<string> {
     return localPath.value || keepFile(downloadLicensePicture(pictureUrl.value))

@@ -65,8 +65,9 @@ const loadStudentClass = (activityId: number, studentId: number) =>
   getGradeByStudent({ activiteId: activityId, studentId, currentPage: 1, pageSize: 1 }, NO_TOAST)
 
 /**
- * Rejects only if the student has no access to the period. After other errors, the tab shows no license. The class
- * isn't optional in this way, because without it the tab would tell the student "暂未分班" (no class yet).
+ * Loads the license. Rejects only if the student has no access to the period. After other errors, the tab shows no
+ * license. The class isn't optional in this way, because without it the tab would tell the student "暂未分班" (no class
+ * yet).
  */
 async function loadOptionalLicense(activityId: number) {
   try {

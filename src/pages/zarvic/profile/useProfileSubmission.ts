@@ -80,7 +80,10 @@ export function useProfileSubmission({ activityId, profile, reload, draft, isRea
     if (!hasErrors) await sendProfile({ ...draftValues.value })
   }
 
-  /** Call this when the student has changed the form. The next call of `submit` validates all fields again. */
+  /**
+   * Hides the errors. Call this when the student has changed the form. The next call of `submit` validates all fields
+   * again.
+   */
   function clearErrors() {
     submitError.value = ''
     fieldErrors.value = {}

@@ -64,8 +64,8 @@ export const findMissingRequiredQuestion = (questions: QuestionnaireQuestion[], 
   questions.findIndex((question, index) => isRequired(question) && !hasAnswer(answers[index]))
 
 /**
- * Ignores the order in which the options of a question were selected. In texts, only letters and digits count, because
- * the server may have removed emoji.
+ * Compares two lists of answers. The order in which options were selected makes no difference. In texts, only letters
+ * and digits count, because the server may have removed emoji.
  */
 export function areAnswersEqual(a: Answer[], b: Answer[]): boolean {
   const toComparable = (answer: Answer) =>

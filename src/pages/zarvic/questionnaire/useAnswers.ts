@@ -68,7 +68,7 @@ export function useAnswers({ scope, questionnaire, isReadonlyLink }: Questionnai
     acceptedAnswers.value = undefined
   }
 
-  /** Call this once the server has answers of the student. Deletes the draft, unless it contains other answers. */
+  /** Shows answers that the server has of the student. Deletes the draft, unless it contains other answers. */
   function setAcceptedAnswers(newAcceptedAnswers: Answer[]) {
     const hasDraft = draftAnswers.value.length > 0
     wasSubmittedElsewhere.value = hasDraft && !areAnswersEqual(newAcceptedAnswers, draftAnswers.value)

@@ -112,7 +112,7 @@ export function useQuestionnaireSubmission(
     }
   }
 
-  /** Call this when the student has changed the answer to a question. */
+  /** Hides the errors that a new answer has solved. Call this when the student has changed the answer to a question. */
   function hideSolvedErrors(questionIndex: number) {
     submissionError.value = ''
     if (missingIndex.value === questionIndex) missingIndex.value = -1

@@ -14,7 +14,7 @@ export interface CommentContext {
 interface CommentTargetOptions extends CommentContext {
   postId: number
   forumId: number
-  /** Rejects if the user may not write comments any more. */
+  /** Checks the user's rights. Rejects if the user may not write comments any more. */
   beforeSending(): Promise<void>
 }
 

@@ -6,7 +6,7 @@ import { CIRCLE_ERROR } from '@/apis/records/circle'
 export const COMMENT_REMOVED = '原评论已删除或不可查看'
 const HOMEWORK_REMOVED = '作业已删除或不可查看'
 
-/** Returns 0 if the server hasn't sent a code. */
+/** Returns the server's code of an error, or 0 if there is none. */
 export const getServerCode = (error: unknown) => (error instanceof RequestError && error.code) || 0
 
 /**

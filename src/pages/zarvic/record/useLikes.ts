@@ -38,7 +38,8 @@ export function useLikes(
   })
 
   async function sendAndShowLike(row?: HomeworkCommentRow) {
-    const isLiked = !(row ?? homeworkLikes.value).liked
+    const { liked: wasLiked } = row ?? homeworkLikes.value
+    const isLiked = !wasLiked
     await sendLike(isLiked, row)
 
     const getNewState = ({ liked, likes }: LikeState): LikeState => ({

@@ -1,7 +1,7 @@
 import { onScopeDispose, watch, type Ref } from 'vue'
 import { onTitleButton, usePage } from '@/navigation'
 
-/** While the user can manage the homework, the title bar has a button that opens the sheet for this. */
+/** Adds a button to the title bar while the user can manage the homework. It opens the sheet for this. */
 export function useManagementButton(canManageHomework: Readonly<Ref<boolean>>, openManagementSheet: () => void) {
   const { options: pageOptions } = usePage()
   watch(canManageHomework, (hasButton) => {

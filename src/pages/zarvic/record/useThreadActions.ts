@@ -73,7 +73,7 @@ export function useThreadActions({ list, access }: Thread) {
       if (!isDisposed && !isHandledByApp(error)) handleError(error)
     }
   }
-  /** Like `runIfAllowed`, for actions that end with `openSheet`. Until then, further calls are ignored. */
+  /** Does the same as `runIfAllowed` for actions that end with `openSheet`. Until then, further calls are ignored. */
   const openSheetIfAllowed = useAction(runIfAllowed)
 
   return {
