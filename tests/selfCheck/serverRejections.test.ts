@@ -85,5 +85,6 @@ test.each<RejectedCall>([
     msg: '请先登录并绑定手机号',
   },
 ])('the server rejects $title', async ({ user = 'main', endpoint, fields, msg }) => {
-  await expect(createApiClient(user)(endpoint, fields)).rejects.toMatchObject({ msg })
+  const callApi = createApiClient(user)
+  await expect(callApi(endpoint, fields)).rejects.toMatchObject({ msg })
 })

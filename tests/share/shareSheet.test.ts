@@ -153,7 +153,7 @@ test('share settings that arrive after a change of user don’t make the previou
 
   startSession({ token: 'new', userinfo: { userId: CURRENT_USER } })
   settingsResponse.resolve()
-  await new Promise((resolve) => setTimeout(resolve, 50)) // until the app has processed the response
+  await new Promise((resolve) => setTimeout(resolve, 50)) // Until the app has processed the response.
   await share.choose('chat')
   expect(getFields('shareToWechat')).toMatchObject({ href: buildShareUrl('/a', CURRENT_USER) })
 })

@@ -28,7 +28,7 @@ test('a row can be dragged with the mouse to its hidden end, without opening the
   startApp,
 }) => {
   const page = await startApp({ path: '/pages/circle/Circle', user: 'main' })
-  const hiddenForum = getButton(page, '爸爸来了') // at the end of the row of forums
+  const hiddenForum = getButton(page, '爸爸来了') // At the end of the row of forums.
   await expect(hiddenForum).not.toBeInViewport()
   await waitForDragging(page)
   await drag(getButton(page, '学习方法'), -200)

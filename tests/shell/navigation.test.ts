@@ -177,7 +177,7 @@ test('a component learns that the user has returned, even if it was created whil
 test('a page that is closed while it slides in still slides out completely', async () => {
   vi.useFakeTimers()
   vi.stubGlobal('matchMedia', () => ({ matches: false })) // The user hasn't turned off animations.
-  void push(COURSE) // slides in within 280 ms
+  void push(COURSE) // The page slides in within 280 ms.
   await vi.advanceTimersByTimeAsync(200)
   const course = topPage.value!
   void back()

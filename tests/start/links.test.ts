@@ -76,7 +76,7 @@ describe('followLink', () => {
 
 describe('openQuickLink with a link to a mini program', () => {
   const QUICK_LINK = {
-    type: '3', // a mini program
+    type: '3', // A mini program.
     miniProgramAppId: 'wx1',
     miniProgramOriginalId: 'gh_1',
     miniProgramPagePath: 'pages/a?id=1',
@@ -88,7 +88,7 @@ describe('openQuickLink with a link to a mini program', () => {
   const LAUNCHED_PROGRAM = {
     originalId: 'gh_1',
     path: 'pages/a?id=1&source_platform=vlmr&source_type=app',
-    type: 2, // the trial version
+    type: 2, // The trial version.
   }
   const WEB_ADDRESS = 'https://ai.example/x?source_platform=vlmr&source_type=app'
 

@@ -54,7 +54,8 @@ describe('the orders of the seed data', () => {
   test.each(['苏禾的家庭厨房小队', '二十一天好眠小队'])(
     "the main user's list of purchases contains the column %s once",
     async (columnTitle) => {
-      const { resultList = [] } = await createApiClient('main', db)('courseBuyLog')
+      const callAsMain = createApiClient('main', db)
+      const { resultList = [] } = await callAsMain('courseBuyLog')
       expect(resultList.filter(({ title }) => title === columnTitle)).toHaveLength(1)
     },
   )

@@ -43,8 +43,10 @@ describe('a user who pays for a class in installments', () => {
    * `deposit` and `presale` are for users who pay before the next activity is fixed.
    */
   async function getIntroStatuses() {
-    const getPresaleStatus = async (type: number) =>
-      (await callApi('actualCombatClassPresellIntroducePage', { ...invitation, type })).type
+    async function getPresaleStatus(type: CodeOf<typeof INVITATION_TYPE>) {
+      const presaleIntro = await callApi('actualCombatClassPresellIntroducePage', { ...invitation, type })
+      return presaleIntro.type
+    }
     const activityIntro = await callApi('actualCombatClassOfflineActivityIntroducePage', invitation)
     return {
       deposit: await getPresaleStatus(INVITATION_TYPE.DEPOSIT),
@@ -148,10 +150,8 @@ test.each([
     expectedStatus: INTRO_STATUS.RETRAIN_SOLD_OUT,
   },
 ] as const)('a user who $reason cannot sign up', async ({ user, fields, expectedStatus }) => {
-  const intro = await createApiClient(user, db)('actualCombatClassOfflineActivityIntroducePage', {
-    ...invitation,
-    ...fields,
-  })
+  const callApiAsUser = createApiClient(user, db)
+  const intro = await callApiAsUser('actualCombatClassOfflineActivityIntroducePage', { ...invitation, ...fields })
   expect(intro.type).toBe(expectedStatus)
 })
 

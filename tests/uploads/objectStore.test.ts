@@ -7,6 +7,9 @@ import { startHttpServer } from '../support/httpServer'
 
 const { server, sendRequest } = await startHttpServer()
 
+/** The HTTP statuses with which the server responds to an upload. */
+const STATUS = { STORED: 204, FORBIDDEN: 403 }
+
 const loadFile = (key: string) => fetch(`${server.url}/upload/files/${key}`)
 
 /** Uploads a file with a login of this user, and returns the HTTP status. */
@@ -31,15 +34,15 @@ test.each([
   { uploadedAs: 'image/png,text/html', servedAs: 'application/octet-stream' },
 ])('a file that was uploaded as $uploadedAs is served as $servedAs', async ({ uploadedAs, servedAs }) => {
   const key = 'velmora-demo/page'
-  expect(await uploadAs('main', key, new Blob(['<script></script>'], { type: uploadedAs }))).toBe(204)
+  expect(await uploadAs('main', key, new Blob(['<script></script>'], { type: uploadedAs }))).toBe(STATUS.STORED)
   const { headers } = await loadFile(key)
   expect(headers.get('content-type')).toBe(servedAs)
 })
 
 test('a user can’t replace the file of another user', async () => {
   const key = 'velmora-demo/text'
-  expect(await uploadAs('main', key, new Blob(['original']))).toBe(204)
-  expect(await uploadAs('customer', key, new Blob(['replacement']))).toBe(403)
+  expect(await uploadAs('main', key, new Blob(['original']))).toBe(STATUS.STORED)
+  expect(await uploadAs('customer', key, new Blob(['replacement']))).toBe(STATUS.FORBIDDEN)
   const file = await loadFile(key)
   expect(await file.text()).toBe('original')
 })

@@ -56,7 +56,8 @@ test('a late response to an outdated request does not take away the permission f
 })
 
 test('after the user has removed a favorite, the next page skips no video', async () => {
-  const serverFavorites = createVideos(70).map((video) => ({ ...video, whetherCollection: true }))
+  const FAVORITE_COUNT = 70
+  const serverFavorites = createVideos(FAVORITE_COUNT).map((video) => ({ ...video, whetherCollection: true }))
   mockFavorites(videoCollectionList, () => serverFavorites)
   const list = await runInPage(() => usePagerFavorites({}))
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(FAVORITES_PER_PAGE))
@@ -72,5 +73,5 @@ test('after the user has removed a favorite, the next page skips no video', asyn
   const MORE_THAN_ALL_PAGES = 6
   for (let page = 0; page < MORE_THAN_ALL_PAGES; page++) await list.loadMore()
   // The removed favorite stays on screen, and all others have been loaded.
-  expect(list.rows.value).toHaveLength(70)
+  expect(list.rows.value).toHaveLength(FAVORITE_COUNT)
 })
