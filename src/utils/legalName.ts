@@ -9,7 +9,7 @@ export const normalizeName = (text: string) =>
   text
     .trim()
     .replace(/\s+/g, ' ')
-    .replace(/(\p{Script=Han}) (?=\p{Script=Han})/gu, '$1')
+    .replace(/(\p{Script=Han}) (?=\p{Script=Han})/gu, '$1') // removes spaces between Chinese characters
     .replace(/ ?[·•‧・･⋅∙.。] ?/g, '·')
 
 /** Returns the message for an invalid name. An empty name is valid. */

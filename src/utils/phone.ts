@@ -30,7 +30,7 @@ export function formatPhone(phone: Phone, mode: PhoneMode = 'mask'): string {
   return digits
 }
 
-/** Validates a mobile number. `status` is true if it is valid. Otherwise `text` is the message for the user. */
+/** Validates a mobile number. `status` is true if it is valid. If not, `text` is the message for the user. */
 export function checkPhoneNumber(phone: string): { status: boolean; text: string } {
   if (phone.length < 11) return { status: false, text: '手机号码格式有误，请重新输入' }
   return isMobile(phone) ? { status: true, text: '' } : { status: false, text: '请输入正确的数字' }

@@ -170,6 +170,12 @@ export interface AnsweredQuestion {
 /** A submitted entry. */
 export interface ArchiveEntryDetail {
   archivesName?: string
-  consultInfo?: { consultName?: string; consultPhone?: string; sex?: number; age?: number; cityName?: string }
+  consultInfo?: {
+    consultName?: string
+    consultPhone?: string
+    sex?: CodeOf<typeof ARCHIVE_SEX>
+    age?: number
+    cityName?: string
+  }
   archivesVOList?: AnsweredQuestion[]
 }

@@ -144,8 +144,8 @@ export interface CertExamSubject {
   couponPrice?: Amount
   /** The original price, which is shown crossed out. */
   scribingPrice?: Amount
-  /** `EXAM_STATE.OPEN` if the user can register for the item, or `REGISTERED`. */
-  examState?: number
+  /** `OPEN` if the user can register for the item, or `REGISTERED`. */
+  examState?: CodeOf<typeof EXAM_STATE>
 }
 
 /** What the app needs to know before a user fills in the registration form. */

@@ -94,6 +94,7 @@ export interface PopupPicture extends MiniProgramFields {
   id: number
   image: string
   jumpUrl?: string
+  /** `MINI_PROGRAM_JUMP_TYPE` if the picture opens a mini program. */
   jumpType?: number
   /** Whether the user has seen the picture today. The app adds this field when it stores the picture. */
   isOpen?: boolean
@@ -116,6 +117,7 @@ export interface MenuLink extends MiniProgramFields {
   name: string
   icon?: string
   url?: string
+  /** `MINI_PROGRAM_LINK_TYPE` if the link opens a mini program. */
   type?: number
 }
 

@@ -3,6 +3,7 @@
 import type { CodeOf } from '@/utils/codes'
 import type { Amount } from '@/utils/prices'
 import type { QR_CODE_STATUS } from './account'
+import type { POSTER_ERROR } from './posters'
 
 // Before the order
 
@@ -28,10 +29,10 @@ export interface OrderResponse {
   orderNo: string
   orderId?: number | string
   /**
-   * Only for orders that began with a poster (see `posters.ts`): one of `POSTER_ERROR` if the server hasn't created the
-   * order. Then `orderNo` isn't valid.
+   * Why the server hasn't created the order. If this is set, `orderNo` isn't valid. Only for orders that began with a
+   * poster (see `posters.ts`).
    */
-  type?: number
+  type?: CodeOf<typeof POSTER_ERROR>
 }
 
 // The payment

@@ -193,8 +193,8 @@ export interface PlanMemberStatus {
   userId: number
   image?: string
   name?: string
-  /** `PLAN_BUTTON.DUE` if the member hasn't checked in on the requested day. Any other value means that they have. */
-  planButtonState?: number
+  /** `DUE` if the member hasn't checked in on the requested day. Any other value means that they have. */
+  planButtonState?: CodeOf<typeof PLAN_BUTTON>
 }
 
 /** All members of a shared plan, and which of them have checked in on the requested day. */

@@ -5,7 +5,7 @@
  */
 
 import type { CodeOf } from '@/utils/codes'
-import type { NamedItem, SymptomItem } from './selfCheck'
+import type { NamedItem, SELF_CHECK_SEX, SymptomItem } from './selfCheck'
 
 /** A past check in a list. */
 export interface PastCheck {
@@ -92,7 +92,7 @@ export interface BodyMeasurements {
 export interface CheckOverview {
   name?: string
   image?: string
-  sex?: number
+  sex?: CodeOf<typeof SELF_CHECK_SEX>
   /** Whether the check is about the current user. */
   isSelf?: boolean | number
   /**
@@ -135,7 +135,7 @@ export interface SelfCheckComparison extends CheckOverview {
 /** What the app draws on the picture of a result. The lists contain names. */
 export interface SelfCheckPoster extends BodyMeasurements, ExamPlan {
   name?: string
-  sex?: number
+  sex?: CodeOf<typeof SELF_CHECK_SEX>
   remark?: string
   diseaseList?: string[]
   itemList?: string[]

@@ -51,7 +51,7 @@ export function openItemPage(pageItemType?: number | string) {
     currentId: item.id, // Part of the pages' addresses, although no page reads it so far.
     ...detailParams[type]?.(item),
   }
-  // From one lesson to another, the page is replaced. Otherwise the user would have to go back through all of them.
+  // From one lesson to another, the page is replaced, so that the user doesn't have to go back through all of them.
   if (isOnDetailPage) void replace(path, query)
   else void push(path, query)
 }

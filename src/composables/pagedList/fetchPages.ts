@@ -13,7 +13,10 @@ export interface PageResponse<Row> {
 }
 
 export interface FetchPagesOptions<Row> {
-  /** Requests one page. With `loadsInSequence`, `lastRow` is the last row before it. Otherwise ignore `lastRow`. */
+  /**
+   * Requests one page. With `loadsInSequence`, `lastRow` is the last row before it. Without that option, ignore
+   * `lastRow`.
+   */
   requestPage(page: number, lastRow: Row | undefined): Promise<Row[] | PageResponse<Row> | null | undefined>
   /** Servers number the pages from 1. */
   firstPage: number

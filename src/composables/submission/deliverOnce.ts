@@ -173,7 +173,7 @@ async function throwUnlessReceived<Content, Result, Snapshot>(
 
 /**
  * Returns if the server has rejected the content only because it already has it from the previous attempt: for the user
- * this is a success. Otherwise calls `onRejected`, and throws the rejection.
+ * this is a success. In all other cases, calls `onRejected`, and throws the rejection.
  */
 async function throwUnlessDuplicate<Content, Result, Snapshot>(
   rejection: RequestError,
