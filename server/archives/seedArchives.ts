@@ -43,7 +43,7 @@ const SEED_ANSWERS: Answers[] = [
   ]),
 ]
 
-/** All consultees of the seed data belong to the user `main`. There is a draft about the second one. */
+/** Creates the seed data. All consultees belong to the user `main`, who has a draft about the second one. */
 export function createSeedArchives(db: Database): Archives {
   const volunteerId = getSeedUser(db, 'main').userId
   const consultees: Consultee[] = Array.from({ length: CONSULTEE_COUNT }, (_, index) => ({

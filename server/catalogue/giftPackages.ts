@@ -46,7 +46,7 @@ export function getUnlockedCourses(db: Database, userId: number | undefined, pac
   return isFinished ? courses : courses.slice(0, currentIndex + 1)
 }
 
-/** Users do the homework for a course by writing a post about the course. */
+/** Whether the user has written a post about the course. This post is the homework. */
 function hasDoneHomework(db: Database, userId: number | undefined, course: Lesson): boolean {
   const ownPosts = getAllPosts(db).filter((post) => post.userId === userId)
   return ownPosts.some(({ topic }) => topic?.lessonType === POST_LESSON_TYPE.COURSE && topic.id === course.id)

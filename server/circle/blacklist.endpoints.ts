@@ -1,15 +1,17 @@
-/** Moderators ban users from writing homework, posts and comments, and the app asks whether the user is banned. */
+/** The endpoints with which moderators ban users from writing homework, posts and comments. */
 
 import { defineEndpoints, throwRejection } from '../core/endpoints'
 import { findUser } from '../core/users'
-import { getModeration } from '../database/circle/conduct'
+import { getModeration, requireModerator } from '../database/circle/conduct'
 
 export default defineEndpoints({
   /** Bans a user from writing. */
-  addHomeworkBlacklist: ({ db, fields, requireUser }) => {
+  addHomeworkBlacklist: (call) => {
+    const { db, fields } = call
+    const moderator = requireModerator(call)
     const blockedUserId = Number(fields.blackUserId)
     if (!findUser(db, blockedUserId)) throwRejection('用户不存在')
-    if (blockedUserId === requireUser().userId) throwRejection('不能拉黑自己')
+    if (blockedUserId === moderator.userId) throwRejection('不能拉黑自己')
     getModeration(db).blacklist.set(blockedUserId, fields.reason ?? '')
   },
 

@@ -18,7 +18,7 @@ const MAX_PREVIEWED_REPLIES = 3
 
 export const isWrittenByViewer = ({ user }: Call, { userId }: UserText) => userId === user?.userId
 
-/** Replies are stored from old to new. */
+/** Returns the replies to a comment, which are stored from old to new, in the opposite order. */
 export const getRepliesNewestFirst = ({ replies }: Comment) => [...replies].reverse()
 
 export function toReplyRow(call: Call, reply: Reply): Complete<CircleReply> {

@@ -22,9 +22,9 @@ const REMOVAL_BY_MODERATOR = '1'
 const getRequestedPostAndComment = ({ db, fields }: Call) => getComment(db, fields.commentId, fields.postId)
 const getRequestedReply = ({ fields }: Call, comment: Comment) => getReply([comment], fields.replyId).reply
 
-/** Users have a draft for each post on which they comment. */
+/** Returns the key of the draft for a comment. Users have one for each post on which they comment. */
 const getCommentDraftKey = ({ fields }: Call): DraftKey => `comment ${fields.postId}`
-/** Users have a draft for each comment and each reply to which they reply. */
+/** Returns the key of the draft for a reply. Users have one for each comment and each reply to which they reply. */
 const getReplyDraftKey = ({ fields }: Call): DraftKey => `reply ${fields.commentId} ${fields.type} ${fields.replyId}`
 
 /**

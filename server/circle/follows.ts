@@ -46,11 +46,11 @@ const findFollow = (db: Database, followerId: number | undefined, followedId: nu
 export const isFollowing = (db: Database, followerId: number | undefined, followedId: number) =>
   findFollow(db, followerId, followedId) !== undefined
 
-/** Whom the user follows. */
+/** Returns the follows by which the user follows others, the newest first. */
 export const getOutgoingFollows = (db: Database, followerId: number) =>
   getFollows(db).filter((follow) => follow.followerId === followerId)
 
-/** Who follows the user. */
+/** Returns the follows by which others follow the user, the newest first. */
 export const getIncomingFollows = (db: Database, followedId: number) =>
   getFollows(db).filter((follow) => follow.followedId === followedId)
 

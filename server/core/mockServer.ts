@@ -170,12 +170,12 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
   return { db, requests, errors, handle, overrideNextResponse, overrideResponses }
 }
 
-/** `decodeURI` throws this error if the encoding of a path is invalid. */
+/** Whether `decodeURI` has thrown the error, because the encoding of a path is invalid. */
 const isInvalidUrl = (error: unknown) => error instanceof URIError
 /** Whether the client has broken the connection, for example because the user has closed the app during an upload. */
 const isConnectionBroken = (error: unknown) => (error as NodeJS.ErrnoException).code === 'ECONNRESET'
 
-/** Raw handlers create the whole HTTP response, such as a web page or a picture of their own. */
+/** Whether the handler creates the whole HTTP response, such as a web page or a picture of its own. */
 const hasRawHandler = (route: RouteMatch | undefined) => route !== undefined && 'raw' in route.handler
 
 /** Starts a mock server on a port of its own. By default, this is any free port. */

@@ -58,7 +58,7 @@ export function getBuyableColumn({ db, requireUser }: Call, id: string): Content
   }
 }
 
-/** Members, and users who have bought a column before, get further columns at a discount. */
+/** Whether the user gets columns at a discount. Members do, and so do users who have bought a column before. */
 const hasColumnDiscount = (db: Database, { userId, isVip }: User) =>
   isVip || columns.some(({ id }) => ownsColumn(db, userId, id))
 

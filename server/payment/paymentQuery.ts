@@ -56,8 +56,8 @@ const TRAINING_QUERY_TYPES: Record<number, QueryType> = {
 }
 
 /**
- * The production server files some payments for trainings under an older type. This mock does so for every second
- * order, so that the app has to cope with both.
+ * Returns the type under which the server finds the payment for a training. The real server files some of these
+ * payments under an older type. The mock server does so for every second order, so that the app has to cope with both.
  */
 function getTrainingQueryType(db: Database, { id, productId }: Order): QueryType {
   const { trainType } = getTraining(db, productId)

@@ -80,7 +80,10 @@ export const createSeedGoals = (db: Database): Goal[] =>
     participants: createSeedParticipants(db, daysAgoOfCheckIns),
   }))
 
-/** Each goal has the readers of the circle in another order. A long ranking contains them several times. */
+/**
+ * Creates a ranking from the readers of the circle, with another order for each goal. A long ranking contains them
+ * several times.
+ */
 const createSeedRanking = (length: number, goalIndex: number): Goal['seedRanking'] =>
   Array.from({ length }, (_, index) => {
     const { nickName, headImgUrl } = readers[(index * READER_STEP + goalIndex) % readers.length]

@@ -103,8 +103,9 @@ export function requireClassmate(call: Call, studentId: string | number = call.f
 }
 
 /**
- * Class officers (班干部) are students with an office in their class, such as the monitor, and the coach. They can view
- * the handbook, who has completed what, and the profiles and questionnaires of their classmates.
+ * Whether the student is a class officer (班干部): a student with an office in the class, such as the monitor, or the
+ * coach. Class officers can view the handbook, who has completed what, and the profiles and questionnaires of their
+ * classmates.
  */
 export const isClassOfficer = ({ roleId }: Student) => roleId !== NO_ROLE
 

@@ -90,7 +90,10 @@ function getEmptyReason(selectedDay: Day | undefined, selectedAssignment: Conten
   return selectedDay ? 'NO_ASSIGNMENT' : 'NOT_OPEN'
 }
 
-/** Assignments are all content items with homework, and both kinds of reframe exercises: scenes and forms. */
+/**
+ * Returns the assignments of a day: all content items with homework, and both kinds of reframe exercises, scenes and
+ * forms.
+ */
 const getAssignments = (day: Day) =>
   day.contentItems.filter(({ hasHomework, type }) => hasHomework || type === 'REFRAME_TRAINING')
 
@@ -99,7 +102,7 @@ function getGroupOptions(students: Student[]) {
   return groupNumbers.map((groupNo) => ({ id: groupNo, label: formatGroupName(groupNo), available: true }))
 }
 
-/** Students without a group have the group number 0. */
+/** Returns the name of a group. Students without a group have the group number 0. */
 const formatGroupName = (groupNo: number) => (groupNo ? `${groupNo}组` : '未分组')
 
 /** Selects the students that the response lists. */
@@ -144,7 +147,7 @@ function describeCompletion(
 }
 
 /**
- * An assignment with homework counts as completed once the student has submitted the homework, even if the lesson
+ * Whether a student has completed an assignment. If it has homework, only the homework counts, even if the lesson
  * itself isn't finished.
  */
 function hasCompleted(db: Database, student: Student, contentItem: ContentItem): boolean {

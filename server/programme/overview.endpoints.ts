@@ -94,7 +94,7 @@ const HOMEWORK_PROGRESS: Record<HomeworkStatus, TaskProgress> = {
   COMMENTED: 'done',
 }
 
-/** A content item and its homework are two tasks. Returns the progress of each. */
+/** Returns the student's progress with each task. A content item and its homework are two tasks. */
 function getTasks(study: StudyRecords, studentItem: StudentItem): TaskProgress[] {
   const { contentItem } = studentItem
   const tasks: TaskProgress[] = []

@@ -54,7 +54,7 @@ export default defineEndpoints({
   },
 })
 
-/** An answer is a text, a number or a list of options. */
+/** Whether a question has an answer, which can be a text, a number or a list of options. */
 function isAnswered(answer: unknown): boolean {
   if (Array.isArray(answer)) return answer.length > 0
   return String(answer ?? '').trim() !== ''

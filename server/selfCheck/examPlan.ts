@@ -57,5 +57,5 @@ function getDirectionExams(check: Check) {
   return { importantExams, optionalExams }
 }
 
-/** `reasons` are the symptoms or diseases that make the exam necessary. */
+/** Returns an exam with the reasons for it: the symptoms or diseases that make it necessary. */
 const toExamSuggestion = (exam: Exam, reasons: Item[]) => ({ ...exam, reasonsForSuggestion: getNames(reasons) })

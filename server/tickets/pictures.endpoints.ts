@@ -57,7 +57,7 @@ const GRAY = '#5d6f78'
 const POSTER = { width: 654, height: 920 }
 const POSTER_CENTER = POSTER.width / 2
 
-/** The app adds the picture and the name of the user, and a QR code. */
+/** Draws the background of an invitation. The app adds the picture and the name of the user, and a QR code. */
 function drawInvitationBackground({ name }: Strategy) {
   const { width, height } = POSTER
   const centered = { x: POSTER_CENTER, isCentered: true }

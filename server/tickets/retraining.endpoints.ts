@@ -5,6 +5,7 @@
 
 import { INTRO_STATUS, ORDER_ERROR } from '../../src/apis/records/classSignUp'
 import { TICKET_TYPE } from '../../src/apis/records/tickets'
+import type { CodeOf } from '../../src/utils/codes'
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { getCreditBalance } from '../database/account/credits'
 import { parseCents } from '../database/payment/orders'
@@ -69,10 +70,10 @@ export default defineEndpoints({
 })
 
 /**
- * Returns one of those `ORDER_ERROR` that this form knows, or `undefined` if the user can buy the ticket. For all other
- * errors, rejects the request with a message, which the app shows.
+ * Returns why the user can't buy the ticket, or `undefined` if they can. This form only knows some of the errors. For
+ * all others, the function rejects the request with a message, which the app shows.
  */
-function getOrderError(call: Call, activity: Activity, holder: Identity): number | undefined {
+function getOrderError(call: Call, activity: Activity, holder: Identity): CodeOf<typeof ORDER_ERROR> | undefined {
   const { db, requireUser, fields } = call
   const { userId } = requireUser()
   const { retrainPrice, requiredCredits } = getOffer(activity.strategyId)

@@ -83,8 +83,8 @@ const getAdmissionTickets = (tickets: ClassTicket[]) =>
   tickets.filter(({ type, refundedAt }) => type !== TICKET_TYPE.DEPOSIT && !refundedAt)
 
 /**
- * An order is for one place in the class. It only has several tickets if the student has exchanged them for each other.
- * So if one of them is refunded, the whole order is.
+ * Returns the status of an order, which is for one place in the class. It only has several tickets if the student has
+ * exchanged them for each other. So if one of them is refunded, the whole order is.
  */
 function getOrderStatus(tickets: ClassTicket[]): number {
   if (tickets.some(({ refundedAt }) => refundedAt)) return STUDENT_ORDER_STATUS.REFUNDED

@@ -102,7 +102,8 @@ function toPage(call: Call, videos: ListedVideo[]) {
 }
 
 /**
- * The row of an unavailable video has no valid id, but still a title, a picture and so on. The app must not show them.
+ * Creates the row of an unavailable video. It has no valid id, but still a title, a picture and so on, which the app
+ * must not show.
  */
 const createUnavailableRow = (call: Call) => ({
   ...toRow(call, findShortVideo(ID_BEFORE_UNAVAILABLE_VIDEO)!),

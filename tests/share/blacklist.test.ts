@@ -37,3 +37,12 @@ test('only existing users can be blacklisted', async () => {
   const MISSING_USER_ID = 1
   await expect(blacklist(MISSING_USER_ID)).rejects.toThrow('用户不存在')
 })
+
+test('users who aren’t moderators can’t blacklist anybody', async () => {
+  const callApi = createApiClient('customer', db)
+  const learnerId = getSeedUser(db, 'learner').userId
+  await expect(callApi('addHomeworkBlacklist', { blackUserId: learnerId, reason: '' })).rejects.toThrow(
+    '您没有管理权限',
+  )
+  expect(await checkIsBlacklisted('learner')).toBe(false)
+})

@@ -64,7 +64,9 @@ export function drawPicture(path: string): { type: string; body: string | Buffer
   return { type: 'image/svg+xml', body: drawSvg(path) }
 }
 
-/** Tries the most specific drawings first. If none fits, the picture is a square cover. */
+/**
+ * Draws the picture for a path. Tries the most specific drawings first. If none fits, the picture is a square cover.
+ */
 function drawSvg(path: string): string {
   // `normalizePath` would turn this into `app-login.png`, which is another picture.
   if (path.endsWith('/app_login.png')) return readLogo()

@@ -34,7 +34,9 @@ export function drawPhoto(topic: Topic, variant: number): string {
   ])
 }
 
-/** The factors only make sure that neighboring variants show different people in different colors. */
+/**
+ * Draws one of the people. The factors make sure that neighboring variants show different people in different colors.
+ */
 function drawFamilyMember(variant: number, index: number, x: number): string {
   const { face, size } = selectCyclically(FAMILY, variant * 2 + index)
   const shirtColor = selectCyclically(SHIRT_COLORS, variant + index * 3)

@@ -51,7 +51,7 @@ export function createQrCodePng(text: string): Buffer {
   ])
 }
 
-/** A chunk consists of the length of its data, its name, the data, and a checksum of name and data. */
+/** Creates a chunk, which consists of the length of its data, its name, the data, and a checksum of name and data. */
 function createPngChunk(name: string, data = Buffer.alloc(0)): Buffer {
   const content = Buffer.concat([Buffer.from(name), data])
   const chunk = Buffer.alloc(content.length + 8)
