@@ -2,6 +2,7 @@ import type { Plugin } from 'vite'
 
 /** The libraries that get no hint. Most of their functions never run, so compiling them all would take longer. */
 const LARGE_LIBRARY = /node_modules\/(hls\.js|zxing-wasm)\//
+
 /** Browsers that know this comment compile the whole file while it loads, in a background thread. */
 const COMPILE_HINT = '//# allFunctionsCalledOnLoad'
 

@@ -44,6 +44,7 @@ const REQUIRED_SETTINGS = [
   'VITE_DIET_GUIDELINE_URL',
   'VITE_ICP_NUMBER',
 ]
+
 /** The start of the default `VITE_SALT` in `env/.env`. Only the mock server accepts this default. */
 const MOCK_SALT = 'mockserversalt'
 

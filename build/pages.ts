@@ -2,13 +2,16 @@ import type { Plugin } from 'vite'
 import { getPagePaths } from '../src/navigation/pageTable.ts'
 
 const MODULE_ID = 'virtual:pages'
+
 /** Rolldown and Vite expect this prefix for modules that a plugin generates. */
 const RESOLVED_PREFIX = '\0'
 
 /** The app nearly always starts on this page, so its code is a part of the app's first file. */
 const HOME_PAGE = 'pages/index/Index'
+
 /** The app starts on this page if nobody is logged in. */
 const LOGIN_PAGE = 'pages/appLogin/AppLogin'
+
 /** Areas with fewer pages share one table, called `others`. */
 const MIN_PAGES_PER_TABLE = 3
 

@@ -5,6 +5,7 @@ import type { Plugin } from 'postcss'
  * build converts lengths to `rem`. `src/app/style.css` sets the root's font size, which is 1 rem, to 100 rpx.
  */
 const RPX_PER_REM = 100
+
 /** The components of Vant are designed for screens with a width of 375 px, which are 750 rpx. */
 const RPX_PER_VANT_PX = 2
 

@@ -15,8 +15,10 @@ import { selectTests } from './selectTests.mjs'
 const CACHE = '.cache'
 const UNIT_RESULTS = `${CACHE}/unit.json`
 const BROWSER_RESULTS = `${CACHE}/browser.json`
+
 /** `.ci/run` prints this file, which contains the number of passed and failed tests. */
 const SUMMARY = `${CACHE}/tests`
+
 /** How many minutes all tests took the last time. */
 const DURATION = `${CACHE}/minutes.json`
 

@@ -21,8 +21,10 @@ export interface Exercise {
 }
 
 const TRAINEES: SeedUserKey[] = ['teamLeader', 'customer', 'learner', 'salesperson', 'videoSharer', 'newcomer']
+
 /** These trainees are people without an account. They make the list of trainees longer than one page. */
 const EXTRA_TRAINEE_COUNT = 30
+
 /** More exercises than fit on one page of the list. */
 const EXERCISES_OF_FIRST_TRAINEE = 34
 

@@ -13,6 +13,7 @@ import { definePlaylist, toPlayableItems } from '../database/player/playlists'
 import { getFavorites } from '../database/account/favorites'
 
 type FavoriteLesson = ReturnType<typeof describeLesson>
+
 /** The field that contains the requested list. The response has one for each kind of lesson. */
 type FilledField = Partial<Complete<FavoritesList>>
 

@@ -16,9 +16,11 @@ export interface Phone {
 }
 
 export const DEFAULT_COUNTRY_CODE = '86'
+
 /** Users with a number from Singapore have a password. */
 export const SINGAPORE_COUNTRY_CODE = '65'
 const SMS_CODE_LIFETIME = 5 * MINUTE
+
 /** The password of the user `singapore` in the seed data. */
 export const SEED_PASSWORD = '246810'
 

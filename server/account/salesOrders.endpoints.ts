@@ -15,10 +15,12 @@ import { formatYuan, getOrders } from '../database/payment/orders'
 import { salesOrdersPage, type Lead } from './salesOrdersPage'
 
 const TICKET_LIFETIME_SECONDS = 60
+
 /** The tickets with which coaches log in to the website, by the id that the app receives. */
 const getLoginTickets = defineTable(() => new Map<string, { userId: number; expiresAt: number }>())
 
 const ORDER_STATUS_TEXTS = { unpaid: '待付款', paid: '已成交', closed: '已关闭' }
+
 /** The products of the sample inquiries, which are the same for every coach. */
 const INQUIRY_PRODUCTS = ['儿童睡眠实战班', '终身会员', 'Zarvic驾照实战班']
 

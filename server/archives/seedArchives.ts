@@ -9,12 +9,14 @@ import { createSeedPerson } from './seedPeople'
 
 const FIRST_CONSULTEE_ID = 601
 const CONSULTEE_COUNT = 33
+
 /**
  * How many entries there are about the first three consultees. Each of the other consultees has one. The app loads 30
  * entries at once, so it needs a second page for the first consultee.
  */
 const ENTRY_COUNTS_OF_FIRST_CONSULTEES = [32, 3, 2]
 const DAYS_BETWEEN_ENTRIES = 7
+
 /** Lower than the ids of the entries, which start at 60,100. */
 const DRAFT_ID = 59_001
 

@@ -24,11 +24,14 @@ const INVITED_VOLUNTEER_COUNT = 34
 const DAYS_SINCE_LAST_INVITATION = 2.3
 const DAYS_BETWEEN_INVITATIONS = 9.1
 const DAYS_SINCE_INVITER_JOINED = 400
+
 /** Indexes for `createSeedPerson`. The consultees have those from 0 to 32. */
 const FIRST_INVITED_PERSON_INDEX = 50
 const INVITER_PERSON_INDEX = 100
+
 /** The id of a volunteer in the seed data is this number plus the index of the person. */
 const VOLUNTEER_ID_OFFSET = 500
+
 /** After this time, a volunteer has a higher level. */
 const TIME_TO_SENIOR_LEVEL = 90 * DAY
 

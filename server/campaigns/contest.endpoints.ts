@@ -14,6 +14,7 @@ import { getContestants } from './contestants'
 
 const RUNNING_CONTEST_ID = 31
 const FUTURE_CONTEST_ID = 32
+
 /** The `activityStatus` of a contest. */
 const CONTEST_STATUS = { NOT_STARTED: 0, RUNNING: 1 }
 const CONTEST_PICTURE = '/static/campaign/contest-head.png'
@@ -21,6 +22,7 @@ const CONTEST_PICTURE = '/static/campaign/contest-head.png'
 const MAX_COMMENT_LENGTH = 200
 
 const MIN_PLAY_SECONDS = 60
+
 /**
  * The points that a contestant gets when a user starts the story, has listened for `MIN_PLAY_SECONDS`, and hears the
  * end.

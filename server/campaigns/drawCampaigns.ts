@@ -44,6 +44,7 @@ export interface DrawCampaign {
 }
 
 const TASKS_PER_TICKET = 2
+
 /** The number of other people who have a ticket for each campaign that has opened. */
 const SEED_TICKET_COUNT = 30
 

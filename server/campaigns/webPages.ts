@@ -17,8 +17,10 @@ import { getWebCampaign } from './webCampaigns'
 
 /** The app's `NewDaysTaskType.share`. */
 const SHARE_TASK = 4
+
 /** Despite its text, this message isn't about an error: it makes the app leave the campaign. */
 const LEAVE_CAMPAIGN = { isTask: true, obj: 'error' }
+
 /** By this title, the app recognizes that a campaign has closed. It then returns to the home tab. */
 const CLOSED_CAMPAIGN_TITLE = '活动已关闭'
 

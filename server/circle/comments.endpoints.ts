@@ -16,6 +16,7 @@ import { getRepliesNewestFirst, isWrittenByViewer, toReplyRow } from './commentR
 import { deleteDraft, getDraft, saveDraft, type DraftKey } from './drafts'
 
 const MAX_LENGTH = 300
+
 /** The `type` of a request in which a moderator removes somebody else's comment or reply. */
 const REMOVAL_BY_MODERATOR = '1'
 

@@ -99,6 +99,7 @@ function toMessageRow(db: Database, message: Message, viewerId: number): Complet
 
 /** Replaces the `type` if the app sends none, which means all messages that the user has received. */
 const ALL_RECEIVED = 0
+
 /**
  * The events that each filter selects from the received messages. `SENT_COMMENTS` is missing, because it selects what
  * the user has written.

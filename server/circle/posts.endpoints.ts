@@ -11,6 +11,7 @@ import { getRequestedForum } from './forumRows'
 
 const MAX_LENGTH = 10_000
 const MAX_PICTURES = 9
+
 /** Selects the draft of a new post, of which each user has one. See `drafts.ts`. */
 const DRAFT_KEY = 'post'
 

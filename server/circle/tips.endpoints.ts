@@ -14,6 +14,7 @@ import { parseCents } from '../database/payment/orders'
 
 /** The amounts from which the user can choose, in yuan or, on iPhones, in coins. */
 const TIP_AMOUNTS = [1, 2, 5, 6.6, 18, 66]
+
 /** The app shows the avatars of this many users who have tipped. */
 const MAX_AVATARS = 5
 const TERMS_HTML = `<h3>感恩须知</h3>

@@ -10,6 +10,7 @@ import { getUsers, type User } from './users'
 
 const ACCOUNT_DELETED = 202
 const DELETION_PENDING = 203
+
 /**
  * Users can still call these endpoints during the cooling-off period. The endpoints themselves reject deleted accounts.
  */

@@ -23,6 +23,7 @@ export type ResponseData<N extends EndpointName> =
   AppEndpoints[N] extends EndpointFunction<infer T> ? (T extends Envelope<infer Data> ? Data : T) : never
 
 const APIS_FOLDER = join(import.meta.dirname, '../../src/apis')
+
 /** Finds the name and the path in a declaration such as `export const getPosts = endpoint<Post[]>('/path')`. */
 const ENDPOINT_DECLARATION = /^export const (\w+) =\s*endpoint[^]*?\(\s*'(\/[^']*)'/gm
 

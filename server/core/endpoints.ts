@@ -63,6 +63,7 @@ export type Complete<T> = T extends readonly (infer Row)[]
 
 /** Handlers of the endpoints in `src/apis`, by name. */
 type NamedHandlers = { [N in EndpointName]?: Handler<Complete<ResponseData<N>>> | RawHandler }
+
 /** Handlers of all other endpoints, by path. */
 type PathHandlers = { [path: `/${string}`]: Handler | UnsignedHandler | RawHandler }
 export type EndpointHandlers = NamedHandlers & PathHandlers

@@ -9,6 +9,7 @@ export const findByKey = <T>(entries: Record<string, T>, key: string): T | undef
 export const parseIds = (field = '') => field.split(',').filter(Boolean).map(Number)
 
 const DEFAULT_PAGE_SIZE = 10
+
 /** The mock server never sends more rows at once, even if the app requests more. */
 const MAX_PAGE_SIZE = 50
 

@@ -9,6 +9,7 @@ import { HOUR } from './time'
 
 const URL_LIFETIME = HOUR
 const secret = randomBytes(16)
+
 /** Matches the path of a media file, and its query if there is one. */
 const MEDIA_URL = /(\/media\/[\w./-]+\.\w+)(?:\?([\w=&-]*))?/g
 

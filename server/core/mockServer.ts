@@ -46,6 +46,7 @@ interface Settings extends SignatureSettings {
 
 /** The picture that is sent as the frame of any video. */
 const VIDEO_FRAME = '/static/cover/family-1.png'
+
 /** Paths of the platform's API. Any other GET request without a handler is for a file of the app. */
 const API_PATH = /^\/(vlmr|practice|web)\//
 
@@ -172,6 +173,7 @@ export async function createMockServer(settings: Settings): Promise<MockServer> 
 
 /** Whether `decodeURI` has thrown the error, because the encoding of a path is invalid. */
 const isInvalidUrl = (error: unknown) => error instanceof URIError
+
 /** Whether the client has broken the connection, for example because the user has closed the app during an upload. */
 const isConnectionBroken = (error: unknown) => (error as NodeJS.ErrnoException).code === 'ECONNRESET'
 

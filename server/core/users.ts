@@ -87,13 +87,16 @@ const SEED_USERS = [
 export const SEED_USER_COUNT = SEED_USERS.length
 
 type SeedUserWithKey = Extract<(typeof SEED_USERS)[number], { key: string }>
+
 /** Identifies a user of the seed data by `key`. Users without a key are identified by their index in `SEED_USERS`. */
 export type SeedUserKey = SeedUserWithKey['key'] | number
 
 /** All users. A deleted account keeps its row, without the personal data, so the index of a user never changes. */
 export const getUsers = defineTable((db) => SEED_USERS.map((seed, index) => createSeedUser(db, seed, index)))
+
 /** The user's id for each login token. */
 export const getLoginTokens = defineTable(() => new Map<string, number>())
+
 /** The latest SMS code for each phone number. */
 export const getSmsCodes = defineTable(() => new Map<string, { code: string; expiresAt: number }>())
 

@@ -13,6 +13,7 @@ import { calculateCoverage, calculateEnergyShares } from './nutrition'
 import { getRecommendedLessons } from './recommendedLessons'
 
 const MAX_FOODS = 99
+
 /** In grams or milliliters. */
 const MAX_WEIGHT = 2000
 const MAX_PICTURES = 9

@@ -21,6 +21,7 @@ const SEED_MENUS: Array<Record<string, number>> = [
   { 米饭: 250, 全麦面包: 80, 鲈鱼: 120, 纯牛奶: 250, 花生仁: 20, 小白菜: 200, 香蕉: 120 },
   { 小米粥: 300, 猪肉饺子: 220, 番茄: 150, 草莓: 100, 曲奇饼干: 30 },
 ]
+
 /** The days on which the main user has eaten one of the menus. The menus take turns. */
 const SEED_DAYS_AGO = [0, 1, 2, 4, 5, 7, 8, 11, 15, 16, 22, 29, 34]
 

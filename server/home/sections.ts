@@ -15,6 +15,7 @@ import { getWeeklyNews } from '../database/lessons/weeklyNews'
 
 /** How many lessons of each ranking the home tab shows. */
 const RANKING_ITEM_COUNT = 4
+
 /** How many items a section has if it shows the newest ones. */
 const NEWEST_ITEM_COUNT = 3
 

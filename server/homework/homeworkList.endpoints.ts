@@ -21,6 +21,7 @@ const getTeacherComments = defineTable(createSeedTeacherComments)
 
 type ComparePosts = (a: Post, b: Post) => number
 const newestFirst: ComparePosts = (a, b) => b.writtenAt - a.writtenAt
+
 /** How to sort homework. The keys are the values of the field `order` in requests. */
 const COMPARE_BY_ORDER: Record<string, ComparePosts> = {
   /** Featured homework comes first. */

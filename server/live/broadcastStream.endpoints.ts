@@ -10,6 +10,7 @@ import { getBroadcasts } from './broadcasts'
 /** Each segment shows one paragraph. */
 const SEGMENT_SECONDS = PARAGRAPH_SECONDS
 const SEGMENT_COUNT = 60 / SEGMENT_SECONDS
+
 /** The playlist lists the current segment and the next five. They already exist, because the stream is a recording. */
 const PLAYLIST_LENGTH = 6
 

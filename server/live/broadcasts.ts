@@ -22,6 +22,7 @@ interface StoredBroadcast {
 
 /** The mock server may run for this long, and should always have a live broadcast and an upcoming one. */
 const MAX_UPTIME_MS = 48 * HOUR
+
 /** The stream is available this long before the broadcast starts. */
 const STREAM_LEAD_TIME_MS = 5 * MINUTE
 

@@ -5,6 +5,7 @@ import type { CodeOf } from '../../src/utils/codes'
 import { defineTable } from '../core/database'
 
 const VIDEO = '/media/meeting/recording.webm'
+
 /** No file has this path, so that the app can be tried with a broken URL. */
 const BROKEN_VIDEO = '/media/meeting/gone.webm'
 

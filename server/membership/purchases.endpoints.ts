@@ -23,11 +23,13 @@ import {
 
 /** After this time an unpaid order is closed, and the user gets the beans back. */
 export const TIME_TO_PAY_MS = 30 * MINUTE
+
 /** The part of a price that the user can pay with beans. */
 const MAX_BEANS_SHARE = 0.5
 
 /** The `buyType` of a request for the price of the membership. Requests for the price of a course have none. */
 const MEMBERSHIP_PRICE_TYPE = '1'
+
 /** The `type` of a request for the price of a team column. Requests for other columns have none. */
 const TEAM_COLUMN_PRICE_TYPE = '2'
 
@@ -40,6 +42,7 @@ const productGetters: ProductGetters = new Map([
   ['VIP', getBuyableMembership],
   ['TEAM', (call) => getBuyableTeamColumn(call, call.fields.columnId)],
 ])
+
 /**
  * How to find the product of a purchase from the coin balance, by the `buyType` of the purchase. The purchase of a
  * single course has no `buyType`: `buyRightnow` recognizes it by its `articleId`. The requests call the id of the

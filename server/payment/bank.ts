@@ -44,6 +44,7 @@ interface SmsCode {
   /** Identifies what the user confirms with the code, such as the payment of one order with one card. */
   purpose: string
 }
+
 /** The unused codes. The keys are the references that the app sends back with the codes. */
 export const getBankSmsCodes = defineTable<Map<string, SmsCode>>(() => new Map())
 

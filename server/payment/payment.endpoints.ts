@@ -19,6 +19,7 @@ import { createPrepayId, findOrderByPaymentData, parsePaymentMethod, schedulePay
 import { isPaymentFound } from './paymentQuery'
 
 const DEFAULT_METHODS: PayMethod[] = [PAY_METHOD.WECHAT, PAY_METHOD.ALIPAY, PAY_METHOD.CARD]
+
 /** The methods for products that differ from the default. The app calls the type of a product `queryType`. */
 const METHODS_BY_PRODUCT_TYPE = new Map<number, PayMethod[]>([
   [QUERY_TYPE.TIP, [PAY_METHOD.CASHIER, PAY_METHOD.CARD]],

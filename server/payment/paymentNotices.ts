@@ -28,6 +28,7 @@ export function schedulePaymentNotice({ db, log }: Call, order: Order, method: P
 // - The cashier, a mini program in WeChat, gets the fields of the order as JSON.
 
 export const createPrepayId = ({ orderNo }: Order, method: PayMethod) => `wx${method}-${orderNo}`
+
 /** Matches a `prepayId` such as "wx1-2024030512", where 1 is the payment method. */
 const PREPAY_ID = /^wx(\d)-/
 

@@ -66,6 +66,7 @@ const SEEDS: GoalSeed[] = [
 
 /** Readers next to each other have similar nicknames, so a ranking only takes every seventh. */
 const READER_STEP = 7
+
 /** 07:12. This is within the time limits of all goals that the user `main` has chosen. */
 const SEED_CHECK_IN_HOUR = 7.2
 

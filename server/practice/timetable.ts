@@ -10,6 +10,7 @@ import type { Activity } from '../database/practice/activities'
 /** The series of lessons about sleep, which the API calls a column. All online classes take their courses from it. */
 const SLEEP_COLUMN_ID = 11
 const LIVE_LINK = '/pages/home/live/Live?id=1'
+
 /**
  * The recordings of today's meeting, and the hours at which they began. They are available all day, even before these
  * hours, so that the app always has a replay to show. `live/replays.ts` has their videos.

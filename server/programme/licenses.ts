@@ -22,6 +22,7 @@ import { getExamAttempts, hasPassedExam, isPassedAttempt } from './exam'
 import { formatDate } from './timeFormats'
 
 export const LICENSE_ISSUER = 'Velmora家庭教育'
+
 /** Distinguishes the license from other certificates that the user has got for the same period. */
 const LICENSE_TITLE = 'Zarvic驾照'
 

@@ -123,6 +123,7 @@ function getRecordingSeconds({ type, resourceId }: ContentItem): number {
 }
 
 const MAX_PLAYBACK_SPEED = 2
+
 /** The time between two reports isn't exact, since each of them takes a moment to arrive. */
 const TOLERANCE_SECONDS = 1
 

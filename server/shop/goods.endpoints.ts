@@ -47,8 +47,10 @@ const POPULAR_SEARCHES = [
   '亲子',
   '蜡笔',
 ]
+
 /** What the real server sends if the product doesn't exist. */
 const NO_PRODUCT = {} as Complete<GoodsDetailRecord>
+
 /** After so many days, the server confirms the receipt of the goods if the user hasn't done it. */
 const DAYS_UNTIL_AUTOMATIC_RECEIPT = 7
 

@@ -10,6 +10,7 @@ import { html, createMessageButton, createPageHandler } from '../core/webPage'
 
 const TITLE = '家庭好物馆'
 const BANNER = '/static/banner/family-1.png'
+
 /** After the user has shared the page, the app reports this id and the user's id, so that the user gets points. */
 const PLATFORM_ID = 1
 

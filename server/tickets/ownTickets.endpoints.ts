@@ -21,10 +21,13 @@ import { getTrainingRows } from './trainingRows'
 
 /** The `ticketType` with which the app requests tickets to trainings instead of practical classes. */
 const TRAINING_TICKETS = '1'
+
 /** The `type` with which the app requests tickets that can still be used. With any other value, it gets the rest. */
 const USABLE_TICKETS = '2'
+
 /** The `ticketStatus` of a ticket that is in none of the states of `TICKET_STATUS`. */
 const NO_SPECIAL_STATUS = 0
+
 /** The time of day at which classes begin. */
 const CLASS_START_TIME = 9 * HOUR
 

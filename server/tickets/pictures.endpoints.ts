@@ -40,6 +40,7 @@ const OFFLINE_BLOCKS: Block[] = [
   { picture: '/static/cover/talk-2.png', title: '第二天 说', description: '两人一组，练习不评判地说。' },
   { picture: '/static/cover/family-3.png', title: '第三天 约定', description: '写下全家都愿意遵守的约定。' },
 ]
+
 /** The end of each introduction. */
 const CLOSING_BLOCKS: Block[] = [
   { heading: '适合谁来' },
@@ -53,6 +54,7 @@ function drawClassIntroduction({ id, name }: Strategy) {
 }
 
 const GRAY = '#5d6f78'
+
 /** The size of the invitation that the app draws on this background. */
 const POSTER = { width: 654, height: 920 }
 const POSTER_CENTER = POSTER.width / 2

@@ -13,6 +13,7 @@ export const getRatings = defineTable(() => ({
 
 /** What users give stars for. */
 type Criterion = Exclude<keyof Rating, 'opinion'>
+
 /** A stored rating has to list all fields, but each kind of rating has stars for only some criteria. */
 const NO_STARS = { assistant: undefined, meeting: undefined, studentShare: undefined, teacher: undefined }
 

@@ -20,6 +20,7 @@ import { findActivityOption, findPurchaseOption } from './purchaseOptions'
 
 /** A response has to list all fields, but a rejected order has none of these. */
 const NO_ORDER = { id: undefined, orderNo: undefined }
+
 /** `state` of the response to an exchange. */
 const EXCHANGE_STATE = { REJECTED: 0, ACCEPTED: 1 }
 

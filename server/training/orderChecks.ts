@@ -19,6 +19,7 @@ export type Participant = Pick<TrainingTicket, 'role' | 'name' | 'idCard' | 'pho
 
 /** Whether the user exchanges a ticket for a more expensive one. */
 export const isUpgrade = ({ fields }: Call) => Boolean(fields.upgradeFromOrderId)
+
 /** Whether the order is only for a companion, who joins a buyer with a ticket. */
 export const isForAddedCompanion = ({ fields }: Call) => Number(fields.type) === PARTICIPANT_MODE.ADDED_COMPANION
 

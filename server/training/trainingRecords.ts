@@ -33,8 +33,10 @@ import { getSignUpNotes, getTicketNotes, getTrainingDescription } from './texts'
 
 /** The `type` of a ticket whose page hides the price, the time and the place. The others have `PAGE_WITH_DETAILS`. */
 const PAGE_WITHOUT_DETAILS = 2
+
 /** The `saleType` of a ticket whose buyer has nothing to choose. The others have a `COMPANION_OPTION`. */
 const NO_COMPANION_OPTION = 0
+
 /** The `paymentBusinessType` of AI courses. */
 const AI_PAYMENT_TYPE = 22
 

@@ -10,6 +10,7 @@ import { findByKey } from '../core/lists'
 import { formatYuan } from '../database/payment/orders'
 
 const COINS_PER_YUAN = 0.8
+
 /** The prices in yuan of the products that Apple sells. */
 const APPLE_PRICES = [6, 68, 208, 698, 998, 1998]
 const coinsByProductId: Record<string, number> = Object.fromEntries(

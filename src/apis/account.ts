@@ -73,3 +73,25 @@ export const getIntegralSumGroupBySource = endpoint<IntegralSumBySource>('/getIn
 export const getIntegralList = endpoint<CreditRecord[]>('/getIntegralList')
 /** How users earn credits. */
 export const getRule = endpoint<{ content?: string }>('/4.1.405/getRule')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  aboutus as loadAccountSettings,
+  applyForLogoutVerify as checkDeletionAllowed,
+  buessinessSetting as saveBusinessCard,
+  buessinessShow as loadBusinessCard,
+  calmCreateOrder as startCoolingOffPeriod,
+  cancelCalmPage as loadCoolingOffPeriod,
+  forgetThePassword as sendPassword,
+  getList as getCountryCodes,
+  getRule as getCreditRules,
+  memberIndex as loadOwnMember,
+  operationUserInfo as getProfile,
+  otherCanSeeTelephone as sendPhoneVisibility,
+  parentCardSetting as sendReferrerCard,
+  pushCourseSetup as sendCourseNotifications,
+  pushFansSetup as sendFanNotifications,
+  selfCheckTabSetting as sendSelfCheckVisibility,
+  settings as fetchSettings,
+  withdrawTheApplication as withdrawDeletion,
+}

@@ -55,3 +55,10 @@ export const getConsultContentInfo = endpoint<ArchiveEntryDetail | null>(
 export const fillInArchives = endpoint<ArchiveQuestionnaire | null>('/vlmr/web/activity/4.0.700/fillInArchives')
 /** Submits an entry, or saves it as a draft. */
 export const archivesAddOrUpdate = endpoint<SaveEntryResponse | null>('/vlmr/web/activity/4.0.700/archivesAddOrUpdate')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  addOrUpdateAddOrUpdateConsult as saveConsultee,
+  addOrUpdateVlVolunteerInfo as saveVolunteer,
+  archivesAddOrUpdate as saveArchiveEntry,
+}

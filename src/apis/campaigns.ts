@@ -62,3 +62,11 @@ export const getYearReport = endpoint<YearReport>('/vlmr/web/study/getYearReport
 
 /** Finds a book by its code. With a `bookId`, this confirms that the book is genuine, which uses up the code. */
 export const shopAntiFake = endpoint<AntiFakeResult>('/vlmr/base/shopAntiFake')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  addClickScore as reportStart,
+  addPlayAllScore as reportEnd,
+  addPlayScore as reportListeningTime,
+  saveTopicStatus as reportQuizResult,
+}

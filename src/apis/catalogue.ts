@@ -74,3 +74,15 @@ export const collectGiftPackage = endpoint('/vlmr/web/study/v1.0/collectGiftPack
 export const getGiftPackageList = endpoint<{ giftPackagePojoList?: GiftPackageCourse[] } | null>(
   '/vlmr/web/study/v1.0/getGiftPackageList',
 )
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  TeacherBrief as getTeacherIntroduction,
+  TeacherColumn as getTeacherColumns,
+  collectGiftPackage as claimPackage,
+  columnProfile as getPosterColumn,
+  getWeeklyUpdatesScreen as getWeeklyUpdateFilters,
+  givingLesson as claimCourse,
+  isReceive as isPackageClaimed,
+  teamGivingLesson as claimTeamCourse,
+}

@@ -60,3 +60,11 @@ export const practiceCertSubmitExamPaper = endpoint('/practice/cert/submit/exam/
 export const practiceCertUserExamResult = endpoint<CertExamResult>('/practice/cert/user/exam/result')
 /** Issues the certificate to a user who has passed. */
 export const generatePracticeExamDiploma = endpoint('/vlmr/study/practice/generateExamDiploma')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  examRegistrationList as getExams,
+  examRegistrationOrder as registerForExam,
+  examRegistrationPayDetail as getUnpaidExamOrder,
+  examRegistrationPreCheck as getRegistrationForm,
+}

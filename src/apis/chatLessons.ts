@@ -26,3 +26,6 @@ export const particulars = endpoint<ChatStep | null>('/vlmr/study/interactLearni
 export const addCompleteInteractLearning = endpoint('/vlmr/study/interactLearning/3.9.200/addCompleteInteractLearning')
 /** Adds a whole list of lessons to the user's favorites. */
 export const batchFavourite = endpoint<Flag>('/vlmr/study/interactLearning/3.8.800/batchFavourite')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export { particulars as fetchStep }

@@ -134,3 +134,31 @@ export const operationPost = endpoint('/vlmr/learning/circle/operationPost')
 export const saveBlacklist = endpoint('/vlmr/learning/circle/saveBlacklist')
 /** Bans a user from writing anywhere in the app. */
 export const addHomeworkBlacklist = endpoint('/vlmr/web/study/addHomeworkBlacklist')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  attentionForum as sendFollowRequest,
+  commentDetail as loadCommentWithReplies,
+  deleteCircleReply as deleteComment,
+  deleteSecondComment as deleteReply,
+  focusAndCancelUser as followUser,
+  focusList as getFollowedUsers,
+  followList as getFollowers,
+  getAttentionMainPageForum as getFollowedForums,
+  getAttentionPostsList as getFollowedPosts,
+  getCountGratitude as getTipRecords,
+  getLearningCircleDraft as getPostDraft,
+  getLearningCircleForum as getWritableForums,
+  getLearningCircleForumList as getAllForums,
+  getTelephoneMember as searchUsers,
+  interactRewardView as loadPopupContent,
+  learningCircleUserInfo as getCircleProfile,
+  newLearningCircleRankList as getRankings,
+  operationPost as hidePost,
+  operationTop as setPostPinned,
+  postChoicenessOperate as setPostFeatured,
+  rankList as getRankingForGuests,
+  saveBlacklist as requestMute,
+  saveLearningCircle as savePost,
+  whetherExistTop as hasPinnedPost,
+}

@@ -9,3 +9,6 @@ export const getTrainDetail = endpoint<ClassReview | null>(
 )
 /** The photos of the class, in spite of the name. */
 export const examRegistrationReview = endpoint<ClassPhotos | null>('/vlmr/web/study/v4.3.700/getWonderfulList')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export { examRegistrationReview as getClassPhotos, getTrainDetail as getClassSummary }

@@ -1,9 +1,9 @@
 /**
  * Functions that declare the endpoints of the platform's server.
  *
- * The names of the endpoints are the platform's. They can't change, even where they are misspelled, vague or different
- * from the path. A comment then says what the endpoint does, and callers can import it under a better name:
- * `import { deleteCircleReply as deleteComment } from '@/apis/circle'`.
+ * The names of the endpoints are the platform's, and the mock server uses them, too. They can't change, even where they
+ * are misspelled or vague. Those that mislead are also exported under a better name, at the end of their file:
+ * `deleteCircleReply as deleteComment`. The app imports them under that name.
  */
 
 import { GET, POST, type Fields, type RequestOptions } from './http'

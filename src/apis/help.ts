@@ -18,3 +18,6 @@ export const businessIntroductionPage = endpoint<{ records?: BusinessIntroductio
   '/vlmr/business/introduction/page',
 )
 export const businessIntroductionDetail = endpoint<BusinessIntroductionRecord>('/vlmr/business/introduction/detail')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export { introduce as loadServiceContact }

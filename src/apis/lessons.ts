@@ -41,3 +41,6 @@ export const praiseLesson = endpoint<boolean | null>('/vlmr/web/study/v1.0/prais
 export const saveZarvicMessageLike = endpoint<boolean | null>('/vlmr/web/study/v1.0/saveZarvicMessageLike')
 /** For moderators: comments on homework, features it or hides it, depending on `type`. */
 export const getTeamHomeworkFunction = endpoint('/vlmr/web/study/v3.7.200/getTeamHomeworkFunction')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export { getTeamHomeworkFunction as moderateMessage, getUserLeaveMessage as loadMessages, submitLesson as sendMessage }

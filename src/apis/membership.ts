@@ -23,3 +23,6 @@ export const generateOrderNO = endpoint<OrderResponse | null>('/vlmr/web/study/v
 export const buyRightnow = endpoint('/member/v1.0/buyRightnow')
 /** Makes the user a member. This is free for users who own all columns that the membership includes. */
 export const buyFreeVip = endpoint('/vlmr/web/study/buyFreeVip')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export { introduction as loadOffer }

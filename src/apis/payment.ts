@@ -35,3 +35,6 @@ export const memberSaveCardConfirm = endpoint('/vlmr/web/4.3.300/member/saveCard
 export const unBindCard = endpoint('/vlmr/web/4.3.300/member/unBindCard')
 /** Pays with the code that the bank has sent. */
 export const payConfirm = endpoint('/payConfirm')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export { pushQRCode as fetchAssistantCard }

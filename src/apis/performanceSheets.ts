@@ -67,3 +67,6 @@ export const companyDeductionsDetail = endpoint<DeductionDetail>('/training/dist
 export const trainingReadyConfirm = endpoint<ConfirmationStatus>('/training/distribution/readyConfirm')
 /** Confirms the figures of the period, like `confirm`. */
 export const trainingRegistrationConfirm = endpoint('/training/distribution/confirm')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export { hasRole as loadIsManager, strategySearchTerm as getSheetClasses }

@@ -86,3 +86,12 @@ export const getRankDetail = endpoint<GoalProgress>('/vlmr/web/study/v1.0/getRan
 /** The days on which the user has checked in. */
 export const getClockLog = endpoint<GoalLog>('/vlmr/web/study/v1.0/getClockLog')
 export const getRankList = endpoint<GoalRanking>('/vlmr/web/study/v1.0/getRankList')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  getDataRainList as getOverallRanking,
+  getPlanRainList as getPlanRanking,
+  getUserPlanInfo as getPlanTemplate,
+  submitClock as checkInForGoal,
+  verifyPlan as checkMembership,
+}

@@ -71,3 +71,14 @@ export const getupdateStud = endpoint<Envelope>('/vlmr/study/practice/updateStud
 export const queryContestedRoleList = endpoint<ClassRole[] | null>('/practice/honour/queryContestedRoleList')
 /** Applies for such a role. */
 export const submitCampaignFor = endpoint('/practice/honour/submitCampaignFor')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  getHonorDetail as getCertificate,
+  getPersonnelManagement as getClassMembers,
+  getPracticeApply as sendPracticeApplication,
+  getShareDetailData as getStudentStory,
+  getupdateStud as updateRole,
+  publicityDetail as getTopicDetail,
+  submitCampaignFor as applyForClassRole,
+}

@@ -50,3 +50,12 @@ export const activityProfitList = endpoint<ActivityCommission[]>(
 export const activityProfitDetails = endpoint<ActivityProfit & StudentCommissionPage>(
   '/vlmr/study/practice/3.8.400/practiceActivityProfitDetails',
 )
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  changeRecommond as saveReferrer,
+  getColumnRelative as getPosterColumns,
+  getPromoteList as getReferrerCandidates,
+  posterQrCode as loadPosterContent,
+  practiceProfitList as getCommissions,
+}

@@ -32,3 +32,11 @@ export const countCampShare = endpoint('/vlmr/web/study/v1.0/addZarvicTrainingSh
 
 /** The user has fulfilled one of the tasks. */
 export const fulfilTask = endpoint('/vlmr/web/study/fulfilTask', { ignoreToast: true })
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  addZarvicTrainingStudyLog as reportCampLessonStart,
+  completeCourse as reportCourseProgress,
+  saveStudyTime as reportClassStudyTime,
+  studyDuration as addToTotalStudyTime,
+}

@@ -70,3 +70,15 @@ export const submitCheckResult = endpoint<{ healthData?: { id?: number } }>('/vl
 export const checkSelf = endpoint<LegacyCheckResult>('/vlmr/growup/v1.0/checkSelf')
 /** Compares two checks. */
 export const checkSelfInfoContrast = endpoint<LegacyCheckComparison>('/vlmr/growup/v1.0/checkSelfInfoContrast')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  checkSelf as getCheckResult,
+  checkSelfInfoContrast as compareChecks,
+  getSelfCheckItem as getSymptoms,
+  growUpIndex as getDashboard,
+  selfCheckLearningCircle as publishResult,
+  selfCheckRecord as getPostsAboutResult,
+  startCheckSelf as getLegacyQuestions,
+  submitPerfect as suggestImprovement,
+}

@@ -18,3 +18,11 @@ export const shareTimesCount = endpoint('/vlmr/study/interactLearning/3.8.800/sh
 export const savePointLog = endpoint('/client/savePointLog')
 /** Every share, whatever it is. */
 export const addMemberShare = endpoint('/vlmr/study/practice/addMemberShare')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  addMemberShare as countUserShare,
+  postShareCountAdd as countPostShare,
+  savePointLog as addSharePoints,
+  shareTimesCount as countChatLessonShare,
+}

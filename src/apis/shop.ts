@@ -63,3 +63,10 @@ export const deleteOrder = endpoint<boolean>('/vlmr/web/shop/v1.0/deleteOrder')
 export const confirmReceipt = endpoint<boolean>('/vlmr/web/shop/v1.0/confirmReceipt')
 /** The number of days after which an order counts as received. */
 export const getReceiveTime = endpoint<number>('/vlmr/web/shop/v1.0/getReceiveTime')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  getGoodsExpressTemplate as getFreight,
+  getReceiveTime as getDaysUntilReceived,
+  shopSearchLexicon as getSuggestedSearches,
+}

@@ -28,3 +28,6 @@ export const getStudentMainList = endpoint<HomeFeed>('/vlmr/web/study/4.0.800/ge
 /** The menu. */
 export const getQuickLinkList = endpoint<Menu>('/vlmr/web/study/4.0.500/getQuickLinkList')
 export const reportPopupEvent = endpoint('/vlmr/web/study/4.4.397/reportPopupEvent')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export { saveMemberCid as sendMemberCid, userFiring as reportAppStart }

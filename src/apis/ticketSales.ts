@@ -31,3 +31,13 @@ export const signUpActivityList = endpoint<OpenActivityList | null>('/vlmr/study
 export const helpOtherSignUp = endpoint('/vlmr/study/practice/3.8.400/helpOtherSignUp')
 /** Exchanges a ticket for a voucher, because the student can't come. */
 export const adjournmentApplication = endpoint('/vlmr/study/practice/3.8.400/adjournmentApplication')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  activityContentList as loadOffers,
+  activityTypeList as loadActivityTypes,
+  adjournmentApplication as postponeTicket,
+  helpOtherSignUp as exchangeVoucherForStudent,
+  strategyList as loadStrategies,
+  studentFromList as loadStudentOrders,
+}

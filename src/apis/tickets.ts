@@ -90,3 +90,17 @@ export const sumbitTicketScore = endpoint('/vlmr/member/v1.0/sumbitTicketScore')
 /** The user's rating of their assistant. */
 export const getAssistantScore = endpoint<Rating | null>('/vlmr/member/v1.0/getAssistantScore')
 export const submitAssistantScore = endpoint('/vlmr/member/v1.0/submitAssistantScore')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  actualCombatClassActivityWriteData as loadActivityForm,
+  actualCombatClassCreateOrder as createClassOrder,
+  actualCombatClassFreeConvertibility as exchangeVoucherForTicket,
+  actualCombatClassOfflineActivityIntroducePage as loadOfflineIntro,
+  actualCombatClassOnlineActivityIntroducePage as loadOnlineIntro,
+  actualCombatClassPresellWriteData as loadPresaleForm,
+  confirmOfflineSignIn as loadTicketHolder,
+  formTicketDetail as loadTicket,
+  offlinePracticeSignIn as sendSignIn,
+  sumbitTicketScore as submitClassScore,
+}

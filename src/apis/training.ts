@@ -58,3 +58,13 @@ export const payTicket = endpoint<{ id?: number; orderNo: string } | null>('/vlm
 export const closeTicketOrder = endpoint('/vlmr/growup/v1.0/closeTicketOrder')
 /** Applies for a refund. */
 export const refundTicket = endpoint('/vlmr/growup/v1.0/refundTicket')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  buyTicketCheck as checkTicketPurchase,
+  closeOrder as cancelTrainingOrder,
+  electronicTicket as getRepeatableTrainings,
+  getBuyTicketExplain as getSignUpForm,
+  getProfessorList as getAssistants,
+  payTicket as createTicketOrder,
+}

@@ -43,3 +43,11 @@ export const messageValid = endpoint<NotificationTarget | null>('/vlmr/web/study
 export const getVideoMarkQRCode = endpoint<SharerInvitation>('/vlmr/web/activity/4.0.900/getVideoMarkQRCode')
 /** Whether the user has accepted the invitation. */
 export const getVideoMarkTwiceAffirm = endpoint<boolean>('/vlmr/web/activity/4.0.900/getVideoMarkTwiceAffirm')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  messageValid as findNotifiedComment,
+  newShortVideoReplyList as getCommentReplies,
+  videoPraise as toggleVideoLike,
+  videoShare as reportShare,
+}

@@ -67,3 +67,15 @@ export const finance = endpoint('/member/v1.0/finance')
 
 /** Everything that the user has bought. */
 export const courseBuyLog = endpoint<{ resultList?: CourseBuyLogEntry[] }>('/member/4.1.200/newCourseBuyLog')
+
+// The server's names of these endpoints mislead. Import them under names that say what they do.
+export {
+  finance as creditCoins,
+  getIncomeIntegralList as getEarnedBeans,
+  getIntegralConsume as getSpentBeans,
+  getIntegralInfo as getBeanTotals,
+  getMoneyStatus as getRewardsByStatus,
+  ifCanWithdrawal as checkWithdrawal,
+  rewardRecommendCompanyPend as getPendingCompanyRewards,
+  rewardSetting as getWithdrawableAmount,
+}

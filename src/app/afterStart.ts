@@ -1,4 +1,4 @@
-import { userFiring as reportAppStart } from '@/apis/start'
+import { reportAppStart } from '@/apis/start'
 import { config } from '@/config'
 import { topPage } from '@/navigation'
 import { isPackagedApp } from '@/platform/bridge'

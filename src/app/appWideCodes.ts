@@ -13,6 +13,7 @@ import { wait } from '@/utils/wait'
 
 const COOLING_OFF_PAGE = 'pages/profile/logoutCalmTime/LogoutCalmTime'
 const GOALS_PAGE = 'pages/home/smallTarget/SmallTarget'
+
 /** In spite of its name, this page tells the user that the server is down for maintenance. */
 const MAINTENANCE_PAGE = 'pages/notFound/NotFound'
 

@@ -12,6 +12,7 @@ const MESSAGE_PAGE = 'pages/cycle/messageCenter/MessageCenter'
 
 /** Gives the app's first page time to open before the message page covers it. */
 const FIRST_PAGE_DELAY_MS = 1500
+
 /** Lets the user see the home tab before the message page covers it. */
 const HOME_TAB_DELAY_MS = 1000
 

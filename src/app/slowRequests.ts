@@ -6,6 +6,7 @@ import { feedback } from '@/platform/feedback'
  * another request that the tap has caused.
  */
 const MAX_DELAY_AFTER_TRIGGER_MS = 300
+
 /** The progress line appears when the user has been waiting for this long. */
 const PROGRESS_LINE_DELAY_MS = 500
 

@@ -17,10 +17,13 @@ import { connectRequestLayer } from './appWideCodes'
 
 /** If the server is slow, the rest of the start doesn't wait longer than this for the data of the home tab. */
 const HOME_TAB_TIMEOUT_MS = 1000
+
 /** In the packaged app, the home tab opens after this delay, so that the app can check for updates first. */
 const HOME_TAB_DELAY_MS = 1500
+
 /** The splash screen stays this much longer, so that the user doesn't see the home tab being drawn. */
 const SPLASH_OVERLAP_MS = 1000
+
 /** How long the app waits after it has drawn the first page, before it loads the code that this page doesn't need. */
 const PAUSE_AFTER_PAINT_MS = 100
 

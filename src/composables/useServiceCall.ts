@@ -1,4 +1,4 @@
-import { introduce } from '@/apis/help'
+import { loadServiceContact } from '@/apis/help'
 import { serviceInfo } from '@/config'
 import { onShow } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
@@ -8,7 +8,7 @@ import { useRequest } from './useRequest'
 
 /** Offers a call to customer service. Each function opens a dialog with the phone number. */
 export function useServiceCall() {
-  const contact = useRequest(() => introduce(), { immediate: false }) // The response has the phone number.
+  const contact = useRequest(() => loadServiceContact(), { immediate: false }) // The response has the phone number.
   onShow(() => {
     // For a guest, the request would open the login page.
     if (isLoggedIn()) void contact.reload()

@@ -71,6 +71,7 @@ interface Config {
 }
 
 const CASHIER_PATH = 'pages/cashierDesk/index'
+
 /**
  * `prod` is the released app, and the other environments are for tests. With `dev`, the server can run on the
  * developer's own computer.

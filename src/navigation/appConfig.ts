@@ -1,6 +1,7 @@
 import type { PageOptions, PagePath } from './pageTable'
 
 export const HOME_PAGE = 'pages/index/Index'
+
 /** In the packaged app, this page also opens at every start, where the splash screen hides it. */
 export const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 

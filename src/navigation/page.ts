@@ -119,6 +119,7 @@ export async function emitPageEvent<K extends keyof PageEvents>(page: Page, even
 export function setScroller(page: Page, scroller: HTMLElement) {
   page.scroller = scroller
 }
+
 /** Stores what the page's component exposes. Like `setScroller`, this is a function for `PageFrame.vue`. */
 export function setExposed(page: Page, exposed: Page['exposed']) {
   page.exposed = exposed

@@ -3,6 +3,7 @@
 import type { Component } from 'vue'
 
 type PageModule = { default: Component }
+
 /** Resolves with `undefined` if the app has no code for this path. */
 type PageLoader = (path: string) => Promise<PageModule | undefined>
 

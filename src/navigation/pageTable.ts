@@ -477,6 +477,7 @@ const pagesByArea = {
 } satisfies Record<string, Record<string, string | PageOptions>>
 
 type Areas = typeof pagesByArea
+
 /** Any path in the table, such as `pages/home/menu/Menu`. With this type, a misspelled path doesn't compile. */
 export type PagePath = { [A in keyof Areas]: `pages/${A}/${keyof Areas[A] & string}` }[keyof Areas]
 
@@ -487,6 +488,7 @@ const pages = new Map<string, string | PageOptions>(
 )
 
 export const getPagePaths = () => [...pages.keys()]
+
 /** Development tools outside this repository look for the paths under this name. */
 export const pagePaths = getPagePaths
 

@@ -9,14 +9,17 @@ import { emitPageEvent, type Page } from './page'
 
 /** From the bottom to the top. Only `navigate.ts` changes it, and calls `updateVisiblePage` afterwards. */
 export const stack = shallowReactive<Page[]>([])
+
 /** The tab pages opened so far, by path. They stay alive while another tab is shown. */
 export const tabPages = new Map<string, Page>()
+
 /**
  * All pages that are in the document: the stack, the other tab pages, and closed pages. A closed page leaves the stack
  * immediately, but stays in the document until its slide animation has ended.
  */
 export const renderedPages = shallowReactive<Page[]>([])
 export const topPage = shallowRef<Page>()
+
 /**
  * The page that the user sees behind the top page while the top page moves. `navigate.ts` sets it while the top page
  * slides in, and `EdgeSwipe.vue` while the top page follows the user's finger on iOS.
@@ -24,6 +27,7 @@ export const topPage = shallowRef<Page>()
 export const revealedPage = shallowRef<Page>()
 
 export const getOpenPages = (): readonly Page[] => stack
+
 /** The path of the top page, without its query. Empty before the first page opens. */
 export const getCurrentPath = () => topPage.value?.path ?? ''
 export const getPageBelow = (page: Page): Page | undefined => stack[stack.indexOf(page) - 1]

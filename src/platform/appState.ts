@@ -17,10 +17,13 @@ declare module './bridge' {
 type ForegroundListener = (isInForeground: boolean) => void
 
 const listeners = new Set<ForegroundListener>()
+
 /** Whether the phone shows the app, or the browser its tab. */
 let isVisible = true
+
 /** How many calls of `withAppInBackground` are running. */
 let simulatedAbsenceCount = 0
+
 /** Follows from the two values above. The listeners were last called with this. */
 let isInForeground = true
 

@@ -30,6 +30,7 @@ declare module './bridge' {
 }
 
 const RETRY_DELAY_MS = 200
+
 /** The keys are the names of the errors with which browsers reject access to the camera. */
 const CAMERA_ERRORS: Record<string, CameraError> = {
   NotAllowedError: 'refused',

@@ -15,6 +15,7 @@ export interface LinkCard {
   /** The small picture on the card. Empty if there is none. */
   imageUrl: string
 }
+
 /** A picture that is shared itself, without a link. */
 interface SharedPicture {
   pictureUrl: string
@@ -25,6 +26,7 @@ const isPicture = (content: SharedContent): content is SharedPicture => 'picture
 
 const WECHAT_SCENES = { chat: 'WXSceneSession', moments: 'WXSceneTimeline' } as const
 type WechatScene = (typeof WECHAT_SCENES)[keyof typeof WECHAT_SCENES]
+
 /** WeChat's numbers for what is shared. */
 const SHARE_TYPE = { LINK: 0, PICTURE: 2 } as const
 

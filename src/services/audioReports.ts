@@ -4,10 +4,10 @@ import type { Fields } from '@/apis/http'
 import { ITEM_TYPE } from '@/apis/records/player'
 import {
   addPlayCounts,
-  addZarvicTrainingStudyLog as reportCampLessonStart,
-  completeCourse as reportCourseProgress,
-  saveStudyTime as reportClassStudyTime,
-  studyDuration as addToTotalStudyTime,
+  reportCampLessonStart,
+  reportCourseProgress,
+  reportClassStudyTime,
+  addToTotalStudyTime,
 } from '@/apis/reports'
 import { getTypeSettings, onPlayerEvent, type Item, type PlayerEvent } from '@/store/player'
 import { undefinedOnError } from '@/utils/wait'

@@ -1,6 +1,6 @@
 /** Lets users bind a phone number to their account, and finds out whether they have one. */
 
-import { settings as fetchSettings } from '@/apis/account'
+import { fetchSettings } from '@/apis/account'
 import { getMessageToShow, undefinedIfRejected, type RequestOptions } from '@/apis/http'
 import { push, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'

@@ -47,6 +47,7 @@ export const storeTaskCodes = () => storedTaskCodes.set(NewDaysTaskType)
 export const clearTaskCodes = storedTaskCodes.remove
 
 const acceptedCount = ref(0)
+
 /** Grows with each report that the server accepts. A campaign page watches it, to load its progress again. */
 export const acceptedReportCount = readonly(acceptedCount)
 

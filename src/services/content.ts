@@ -22,6 +22,7 @@ const PAGES = {
 } as const
 
 export type ContentKind = keyof typeof PAGES
+
 /** `undefined` is only valid for `selfCheck`, whose page also opens without an id. */
 type Id = number | string | undefined
 

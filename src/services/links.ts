@@ -21,6 +21,7 @@ export const webPageUrl = defineStoredValue<string>('shopLinkUrl')
 
 /** Tells Vlmr AI, a companion product, that its visitor comes from the app. Links to other products don't get this. */
 const TRAFFIC_SOURCE = 'app'
+
 /** The `type` of a quick link that leads to a mini program in WeChat. */
 const QUICK_LINK_TYPE_MINI_PROGRAM = 3
 

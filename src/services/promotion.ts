@@ -21,8 +21,10 @@ interface Promotion {
   /** When the user opened the promoter's link, in milliseconds since 1970. */
   openedAt: number
 }
+
 /** Guests follow the promoter as soon as they log in. */
 let pendingPromotion: Promotion | undefined
+
 /** The latest request to follow a promoter, and the user who has sent it. */
 let lastFollowing: { followerId?: number; promotion: Promotion } | undefined
 

@@ -1,4 +1,4 @@
-import { saveMemberCid as sendMemberCid } from '@/apis/start'
+import { sendMemberCid } from '@/apis/start'
 import { getPushClientId } from '@/platform/push'
 import { isLoggedIn } from '@/store/session'
 

@@ -1,6 +1,6 @@
 /** Reports to the server what the user has studied, and for how long. Reports that fail aren't repeated. */
 
-import { completeLesson, studyDuration } from '@/apis/reports'
+import { completeLesson, addToTotalStudyTime } from '@/apis/reports'
 import { isAppInForeground } from '@/platform/appState'
 
 export type StudyKind = 'article' | 'video' | 'publicLecture' | 'course' | 'audio'
@@ -31,7 +31,7 @@ async function stopDwellTimerAndReport(): Promise<void> {
   const duration = dwellSeconds
   // Reset before the report is sent: a page that is closed calls this twice, and would report the same time again.
   dwellSeconds = 0
-  if (duration >= MIN_REPORTED_SECONDS) await studyDuration({ duration }).catch(() => undefined)
+  if (duration >= MIN_REPORTED_SECONDS) await addToTotalStudyTime({ duration }).catch(() => undefined)
 }
 
 // The platform's names for these functions

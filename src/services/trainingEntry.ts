@@ -58,6 +58,7 @@ const TRAINING_PAGES = [
   'pages/profile/aiShortVideoList/AIShortVideoList',
   'pages/profile/aiShortVideo/Detail',
 ]
+
 /** Matches what may precede a page's path in a link: `/`, `#/`, `https://example.com/` or `https://example.com/#/`. */
 const LINK_PREFIX = /^(https?:\/\/[^/?#]+)?\/?(#\/?)?/
 

@@ -33,6 +33,7 @@ let possibleSessionEnd: SessionEnd | undefined = createSessionEndNow()
 export function markLoginUnverified() {
   possibleSessionEnd ??= createSessionEndNow() // keeps the earliest one
 }
+
 /** Called when the server has accepted the login. */
 export function markLoginVerified() {
   possibleSessionEnd = undefined

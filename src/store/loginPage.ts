@@ -20,6 +20,7 @@ const LOGIN_PAGES = [LOGIN_PAGE, ...BINDING_PAGES]
 
 /** Whether the user has left the login page without logging in, and hasn't touched the app since. */
 let isWaitingForTouch = false
+
 /** When the user touched the app again, in ms. Actions that started earlier don't open the login page. */
 let touchedAt = 0
 

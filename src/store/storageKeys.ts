@@ -20,6 +20,7 @@ import { platformStorage, storage } from '@/platform/storage'
 export type SessionEndReason = 'expired' | 'replaced' | 'logout' | 'deleted'
 
 const ALL_REASONS: SessionEndReason[] = ['expired', 'replaced', 'logout', 'deleted']
+
 /** The reasons for which the server ends a login. The user will probably log in again. */
 export const SERVER_REASONS: SessionEndReason[] = ['expired', 'replaced']
 
@@ -48,6 +49,7 @@ function declareKeyPrefix(prefix: string, { staysAfter }: StayOptions): string {
 
 export const TOKEN_KEY = declareKey('token', { staysAfter: [] })
 export const USER_KEY = declareKey('userinfo', { staysAfter: [] })
+
 /** Older versions of the app stored the user under this key. */
 export const OLD_USER_KEY = declareKey('userInfo', { staysAfter: [] })
 export const HAS_PHONE_KEY = declareKey('isBindTel', { staysAfter: [] })
@@ -59,11 +61,13 @@ export const HAS_PHONE_KEY = declareKey('isBindTel', { staysAfter: [] })
  * it.
  */
 export const PROMOTER_KEY = declareKey('promoteId', { staysAfter: SERVER_REASONS })
+
 /** When the user opened that link. */
 export const PROMOTED_AT_KEY = declareKey('promoteIdTime', { staysAfter: SERVER_REASONS })
 
 /** The values that `endSession` has set aside for the last user. The next login restores or deletes them. */
 export const SET_ASIDE_KEY = declareKey('leftBehind', { staysAfter: SERVER_REASONS })
+
 /** The names of these fields can't change, because phones have stored them. */
 export interface SetAsideValues {
   /** Id of the user to whom the values belong. */
@@ -96,6 +100,7 @@ export const ONBOARDING_KEY_PREFIX = declareKeyPrefix('zarvic:onboarding:', { st
 
 /** Id of the last user, to whom the drafts on the phone belong. */
 export const DRAFT_OWNER_KEY = 'draftOwner'
+
 /** Starts the keys of a user's drafts. Guests have drafts, too. */
 export const getDraftKeyPrefix = (ownerId?: number) => `unsent:${ownerId ?? ''}:`
 

@@ -1,6 +1,7 @@
 /** People's names as they are written on identity cards, for example 王芳, 买买提·艾力 or Anna Maria Smith. */
 
 export const MAX_NAME_LENGTH = 30
+
 /** Words of letters, separated by single spaces or dots. */
 const VALID_NAME = /^\p{L}[\p{L}\p{M}]*(?:[· ]\p{L}[\p{L}\p{M}]*)*$/u
 

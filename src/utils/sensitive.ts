@@ -5,6 +5,7 @@ interface TextRange {
   start: number
   end: number
 }
+
 /** A part of the text that is shown, as positions in the whole text. */
 interface Excerpt extends TextRange {
   /** The sensitive words in this excerpt. */

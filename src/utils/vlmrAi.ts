@@ -33,6 +33,7 @@ export interface VlmrAiSettings {
 }
 
 const PRODUCT_NAMES = ['vlmr_ai', 'velmora_ai']
+
 /** The values of `source_type` that Vlmr AI knows. */
 const KNOWN_SOURCE_TYPES = ['app', 'h5', 'official_account', 'mini_program']
 

@@ -6,8 +6,10 @@ const AUDIO_TAB = 0
 const EXCELLENT_ARTICLES_TAB = 4
 const TAB_COUNT = 5
 const PAGE_SIZE = 20
+
 /** How many audio favorites the user `main` has in the seed data. */
 const AUDIO_COUNT = 22
+
 /** The lists of all tabs are on the page at the same time, in the order of the tabs. */
 const getRows = (page: Page, tab: number) => page.locator('.favorite-list').nth(tab).getByRole('listitem')
 

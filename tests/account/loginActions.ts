@@ -7,6 +7,7 @@ import { getTopPage, tapContaining } from '../support/pageActions.ts'
 
 export const HOME_URL = /pages\/index\/Index/
 export const LOGIN_URL = /appLogin\/AppLogin/
+
 /** The phone number of the user `main`. */
 export const MAIN_USER_PHONE = '13800001000'
 

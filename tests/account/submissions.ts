@@ -14,10 +14,12 @@ import { getTopPage, tap, tapContaining } from '../support/pageActions.ts'
 import { defineSubmissions } from '../support/defineSubmissions.ts'
 
 const NEW_PHONE = '13912345678'
+
 /** The phone number of the user `singapore`. */
 const SINGAPORE_PHONE = '81230000'
 const NEW_PASSWORD = '135790'
 const SMS_CODE = '1234'
+
 /** The phone number of another user in the seed data. */
 const NEW_REFERRER_PHONE = '13800001003'
 const DELETION_REASON = '换了新账号'

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
 import { POST } from '@/apis/http'
-import { submitLesson } from '@/apis/lessons'
+import { sendMessage } from '@/apis/lessons'
 
 vi.mock('@/apis/http', () => ({ POST: vi.fn() }))
 
@@ -18,7 +18,7 @@ test.each([
 
   // Ids from a link are strings.
   const fields = { pkId: String(LESSON_ID), subTypeOfResource: 'from the caller' }
-  submitLesson(fields)
+  sendMessage(fields)
   expect(POST).toHaveBeenLastCalledWith(expect.any(String), { ...fields, subTypeOfResource: sentSource }, {})
   expect(fields.subTypeOfResource).toBe('from the caller')
 })

@@ -10,13 +10,16 @@ import { CONSULTEE_WITH_DRAFT, NEW_PHONE } from './seedData.ts'
 
 /** The form says this if it contains a draft from an earlier visit. */
 const OLD_DRAFT_NOTICE = '这是上次保存的草稿'
+
 /** The list shows when an entry was submitted. */
 const ENTRY_TIME = /\d\d:\d\d:\d\d/
+
 /** Two of the topics that the volunteer can select. */
 const NUTRITION = '饮食营养'
 const SLEEP = '睡眠作息'
 
 const getCheckbox = (page: Page, name: string) => getTopPage(page).getByRole('checkbox', { name })
+
 /** Simulates the phone's back key. */
 const pressBackKey = (page: Page) => page.goBack()
 

@@ -8,6 +8,7 @@ import { logIn } from '../support/logIn.ts'
 import { getTopPage, tap, tapBack } from '../support/pageActions.ts'
 
 const LIST_PATH = '/pages/profile/fileManage/FileManage'
+
 /** The phone number of a consultee whom the user only sees after scrolling. */
 const OFFSCREEN_PHONE = /13700002020/
 

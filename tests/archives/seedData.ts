@@ -2,8 +2,10 @@
 
 /** 王晓梅, with 32 entries. */
 export const CONSULTEE_ID = 601
+
 /** The first of these entries. */
 export const ENTRY_ID = 60_100
+
 /** 李建国, about whom there is a draft. */
 export const CONSULTEE_WITH_DRAFT = { id: 602, name: '李建国', phone: '13700002001' }
 

@@ -5,6 +5,7 @@ import { expect, test } from '../support/app.ts'
 import { getButton, getTopPage, tap, tapBack } from '../support/pageActions.ts'
 
 const CODE_PAGE = '/pages/home/security/Security'
+
 /** Two codes that nobody has used yet. */
 const SLEEP_BOOK_CODE = '88880001'
 const FOOD_BOOK_CODE = '88880002'

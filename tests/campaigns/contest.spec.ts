@@ -6,6 +6,7 @@ import { getTopPage, tap } from '../support/pageActions.ts'
 import { captureSounds, isSoundPlaying, skipToSoundEnd } from './sounds.ts'
 
 const CONTEST_PATH = '/pages/home/lectureTrain/LectureTrain?activityId=31'
+
 /** `row` is the position in the list, counted from 0. */
 const FIRST_CONTESTANT = { id: '3101', row: 0 }
 const THIRD_CONTESTANT = { id: '3103', row: 2 }

@@ -7,6 +7,7 @@ import { getTopPage, readLocalStorage, tap, tapBack } from '../support/pageActio
 import { confirmShare, QUIZ_SHARE, STORAGE_KEY } from './campaignActions.ts'
 
 const QUIZ_PATH = `/pages/grow/lanternFestival/LanternFestival?activityId=${CAMPAIGN_ID.OPEN_QUIZ}`
+
 /**
  * The code of the first ticket that the server creates during the test: `111` stands for this quiz, and 30 other users
  * already have a ticket.

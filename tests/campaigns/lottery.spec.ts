@@ -10,6 +10,7 @@ import { getButton, getTopPage, readLocalStorage, reopenAppNextDay, tap } from '
 import { confirmShare, STORAGE_KEY } from './campaignActions.ts'
 
 const getLotteryPath = (id: number) => `/pages/home/newDayActivity/NewDayActivity?activityId=${id}`
+
 /** Some values of the app's `NewDaysTaskType`. */
 const TASK_TYPE = { SIGN_IN: 1, AUDIO: 2, COURSE: 3 }
 

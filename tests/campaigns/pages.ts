@@ -5,6 +5,7 @@ import { definePages } from '../support/definePages.ts'
 
 /** Selects the prize on the pages that show all winners of one prize. */
 const LUCKY_PRIZE_QUERY = 'id=4&lotteryName=幸运奖'
+
 /**
  * What the page of the lantern quiz stores for the other pages of the quiz: its id, which the page with the questions
  * needs, and its title.

@@ -4,6 +4,7 @@ import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
 import { getButton, getTopPage, readLocalStorage } from '../support/pageActions.ts'
 
 const PROMOTION_PAGE = '/pages/meet/promotion/PromotionDetail'
+
 /** This promotion shouldn't be shared. But a mini program always has a share button. */
 const PRIVATE_PROMOTION_ID = 2
 

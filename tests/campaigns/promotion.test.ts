@@ -10,6 +10,7 @@ import { getHostEnvironment, type HostEnvironment } from '@/platform/host'
 afterEach(() => vi.useRealTimers())
 
 const PROMOTION_ID = 7
+
 /** This app's own web view identifies itself as `plus`. */
 const APP_WEB_VIEW: HostEnvironment = { plus: true }
 const MINI_PROGRAM: HostEnvironment = { miniprogram: true }

@@ -12,6 +12,7 @@ vi.mock('@/services/pictures', async (importActual) => ({
   elementToPng: vi.fn(),
 }))
 const elementToPngMock = vi.mocked(elementToPng)
+
 /** The app gives up after 30 seconds, including all attempts. */
 const LONGER_THAN_ALL_ATTEMPTS_MS = 40_000
 const neverFinish = () => new Promise<string>(() => {})

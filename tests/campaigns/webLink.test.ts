@@ -5,6 +5,7 @@ import type { Query } from '@/navigation'
 import { getWebQuery, parseWebLink } from '@/pages/grow/webView/webLink'
 
 const ID = '7'
+
 /** Tells a web page who the user is. Most web pages get this token instead of the login token. */
 const EXCHANGED_TOKEN = 'exchanged'
 const LOGIN_TOKEN = 'login'

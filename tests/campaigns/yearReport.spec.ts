@@ -9,8 +9,10 @@ test.use({ ...WITHOUT_ANIMATIONS, viewport: { width: 375, height: 667 } })
 
 /** How many lessons the user `main` has studied in the seed data. */
 const LESSON_COUNT = 36
+
 /** The text of the first slide after the cover and the greeting. */
 const STUDY_TIME_TEXT = '陪伴你1天'
+
 /** Where the app stores the picture that the share sheet sends. */
 const SHARED_PICTURE_KEY = 'shareAnnualImgUrl'
 

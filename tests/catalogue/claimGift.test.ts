@@ -23,6 +23,7 @@ const TEAM_CLAIM_ENDPOINT = 'teamGivingLesson'
 
 /** The page shows a message for up to 1.5 seconds before it opens another page or loads the gift again. */
 const waitForMessageEnd = () => advanceTime(1600)
+
 /** Expects that the app hasn't stored the course as a gift, which it does after a successful claim. */
 const expectNotStoredAsGift = () => expect(contentSource.get()).toBeUndefined()
 

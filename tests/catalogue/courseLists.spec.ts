@@ -8,6 +8,7 @@ const SLEEP_COLUMN_ID = '11'
 const MEAL_COLUMN_ID = '12'
 const BREAKFAST_COURSE_ID = 2011
 const getListPath = (columnId: string) => `/pages/home/curriculum/Curriculum?columnId=${columnId}`
+
 /** The courses of the platform and of teachers are opened with different values of the parameter `teacher`. */
 const TEACHER_PARAM = { PLATFORM: 1, ANY_TEACHER: 2 }
 

@@ -13,12 +13,15 @@ const rejectionContaining = (text: string) => ({ msg: expect.stringContaining(te
 // Users of the seed data. Those without a key are identified by their position there.
 
 const GIVER = 'main'
+
 /** Has claimed the course with `COURSE_ID`. */
 const RECIPIENT = 13
+
 /** Has bought the column that contains the courses below. */
 const COLUMN_OWNER = 6
 
 const COURSE_ID = 2043
+
 /** All gifts of this course are claimed. */
 const FULLY_CLAIMED_COURSE_ID = 2044
 
@@ -61,6 +64,7 @@ test.each<RejectedClaim>([
 // Gifts of team courses: the link contains the order with which the giver has bought the column.
 
 const TEAM_COURSE_ID = 7102
+
 /** The order of `GIVER` for the column of this course. */
 const GIVER_ORDER_ID = 31_001
 

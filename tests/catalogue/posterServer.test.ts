@@ -13,9 +13,11 @@ import { createApiClient } from '../support/apiClient'
 
 /** Owns none of the products below. */
 const BUYER = 'salesperson'
+
 /** For the membership, the server ignores the column. */
 const NO_COLUMN = 0
 const COLUMN_ID = 12
+
 /** The mock server raises the price of this column as soon as a user has seen it. */
 const COLUMN_WITH_CHANGING_PRICE_ID = 23
 const TEAM_COLUMN_ID = 32

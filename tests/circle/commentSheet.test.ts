@@ -76,6 +76,7 @@ test('a double tap sends the trimmed text once, and the sheet is empty afterward
 })
 
 const FORBIDDEN_TEXT = '加微信'
+
 /**
  * The server has stored a text with forbidden words as the user's draft. The draft arrives while the user is typing.
  */

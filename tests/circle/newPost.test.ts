@@ -22,6 +22,7 @@ const {
 } = vi.mocked(circleApi)
 
 const ORDINARY_FORUM = { forumId: 1 }
+
 /** A photo that is still being prepared for the upload. */
 const UNFINISHED_PHOTO = { key: 1, prepare: () => new Promise<never>(() => {}) }
 

@@ -21,6 +21,7 @@ const HOMEWORK: CirclePostDetail = {
   resourcePojo: { curriculumName: '课' },
 }
 const UNKNOWN_LESSON_TYPE = 99
+
 /** The app shows no card for lessons with this subtype. */
 const SUBTYPE_WITHOUT_CARD = 10
 

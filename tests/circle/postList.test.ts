@@ -21,10 +21,10 @@ import { createPost } from './createPost'
 vi.mock('@/apis/circle', () => ({
   deleteCirclePost: vi.fn(),
   postLike: vi.fn(),
-  operationPost: vi.fn(),
-  postChoicenessOperate: vi.fn(),
+  hidePost: vi.fn(),
+  setPostFeatured: vi.fn(),
 }))
-const { deleteCirclePost, postLike, operationPost } = vi.mocked(circleApi)
+const { deleteCirclePost, postLike, hidePost: sendHideRequest } = vi.mocked(circleApi)
 
 const createRejection = (code: number) => new RequestError('', 'rejected', { code, needsNoMessage: true })
 
@@ -143,11 +143,11 @@ describe('hiding a post', () => {
 
   test('a post is hidden only after a confirmation', async () => {
     await hidePost(1, { confirmed: false })
-    expect(operationPost).not.toHaveBeenCalled()
+    expect(sendHideRequest).not.toHaveBeenCalled()
   })
 
   test('a post stays visible if the request to hide it fails', async () => {
-    operationPost.mockRejectedValueOnce(createRejection(OTHER_ERROR))
+    sendHideRequest.mockRejectedValueOnce(createRejection(OTHER_ERROR))
     await hidePost(1)
     expect(getPost(1).postStatus).toBe(POST_STATUS.NORMAL)
     expect(loadPosts).toHaveBeenCalledTimes(1)

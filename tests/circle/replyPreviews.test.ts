@@ -3,6 +3,7 @@ import { REPLY_TYPE, type ReplyPreview } from '@/apis/records/circleComments'
 import { addReplyPreview } from '@/features/circle/comments/replyPreviews'
 
 const fromServer = (comment: string): ReplyPreview => ({ replyId: comment, comment, replyType: REPLY_TYPE.TO_COMMENT })
+
 /** A reply that the user has sent before. The app has added it to the previews, without a `replyType`. */
 const fromUser = (comment: string): ReplyPreview => ({ replyId: comment, comment })
 

@@ -8,6 +8,7 @@ import { getArticle, getButton, getTopPage, tap, tapBack } from '../support/page
 test.use(WITHOUT_ANIMATIONS)
 
 const CIRCLE_PATH = '/pages/circle/Circle'
+
 /** The tabs of the circle. `RANKINGS` opens a page of its own, and the others show a feed. */
 const FEED_TAB = { NEWEST: '最新', POPULAR: '最热', FOLLOWED: '关注', RANKINGS: '榜单' }
 const getTab = (page: Page, name: string) => page.getByRole('tab', { name })

@@ -7,6 +7,7 @@ import { wait } from '@/utils/wait'
 import { bindModel, getButton, renderOnPage } from '../support/renderOnPage'
 
 const TODAY = [2025, 6, 15]
+
 /** `correctDate` takes the index of the turned wheel in this list. */
 const WHEELS = ['year', 'month', 'day']
 

@@ -7,6 +7,7 @@ import { getButton, hasButton, renderOnPage } from '../support/renderOnPage'
 
 const IN_USE = 1
 const PASSPORT_NUMBER = 'K1234567E'
+
 /** The server's code for 女. */
 const FEMALE = 2
 

@@ -16,6 +16,7 @@ vi.mock('@/services/uploads')
 vi.mock(import('@/store/permissions'), async (real) => ({ ...(await real()), requestPermission: vi.fn() }))
 
 const MB = 1024 * 1024
+
 /** The positions of the two buttons in the sheet that asks for the source. */
 const SOURCE_BUTTON = { camera: 0, album: 1 }
 

@@ -6,6 +6,7 @@ import { tapOnScreen } from '../support/pageActions.ts'
 const COURSE_PAGE = { path: '/pages/home/courseDetail/CourseDetail?courseId=2011', user: 'main' } as const
 const STREAM_URL = /\.m3u8\?/
 const FILE_URL = /rainbow-plate\.webm\?/
+
 /** While hls.js plays a stream, the URL of the video is that of a `MediaSource`. */
 const HLS_JS_URL = /^blob:/
 const STREAM_OR_HLS_JS_URL = new RegExp(`${STREAM_URL.source}|${HLS_JS_URL.source}`)

@@ -30,8 +30,10 @@ interface FailureCase {
   code?: number
 }
 const REJECTION_CODE = 7
+
 /** The app's message for errors without a message of their own. */
 const DEFAULT_ERROR_MESSAGE = '加载失败，请稍后再试'
+
 /** Ways in which loading can fail, for `test.each`. */
 export const failureCases: FailureCase[] = [
   { situation: 'the response is null', respond: async () => null, errorMessage: DEFAULT_ERROR_MESSAGE },

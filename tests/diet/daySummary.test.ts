@@ -10,6 +10,7 @@ const firstSummary = toDaySummary({
   dietaryPatternVO: { protein: 0.4567 },
   nutrientElementVO: { fat: 0.5, vitamin: 0.1 },
 })
+
 /** The server has left out the energy shares and the fat. */
 const laterSummary = toDaySummary({ nutrientElementVO: { vitamin: 1.2 } }, firstSummary)
 

@@ -16,6 +16,7 @@ test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 /** The phones of the tests are in China, 8 hours ahead of UTC. */
 const CHINA_OFFSET = 8 * HOUR
 const daysSince1970 = Math.floor((Date.now() + CHINA_OFFSET) / DAY)
+
 /** Pages and requests identify a day by the time at which it begins. */
 const today = getStartOfDayInChina(daysSince1970)
 const tomorrow = today + DAY

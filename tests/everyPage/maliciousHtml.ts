@@ -4,6 +4,7 @@ import type { Page } from '@playwright/test'
 
 /** Each script logs this text as an error, and the tests fail if the page has logged an error. */
 const MARKER = 'malicious-html'
+
 /** Contains backticks, because the attributes below need the double quotes. */
 const SCRIPT = `console.error(\`${MARKER}\`)`
 
@@ -28,6 +29,7 @@ export function addMaliciousHtml(value: unknown): unknown {
 
 /** Whether a text is a URL or an absolute path. */
 const isUrl = (text: string) => /^(https?:\/\/|\/)\S*$/.test(text)
+
 /** Whether a text is a number, date, id or token. Texts for users contain Chinese characters, so they never match. */
 const isMachineReadable = (text: string) => /^[\w .,:+=*/-]*$/.test(text)
 

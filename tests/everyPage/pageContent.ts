@@ -4,6 +4,7 @@ import { findMaliciousElements } from './maliciousHtml.ts'
 
 /** Matches what only appears if the app shows a raw value, or the code of an error (`ZV_…`) instead of its message. */
 const RAW_VALUE = /\bundefined\b|\bNaN\b|\bnull\b|\[object \w+\]|Invalid Date|\bZV_[A-Z_]+/
+
 /** January 1970 appears if the app takes seconds for milliseconds, and a year with five digits in the opposite case. */
 const DATE_IN_WRONG_UNIT = /\b1970\D0?1\b|\b\d{5}(-\d\d-|年)/
 

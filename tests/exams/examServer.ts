@@ -26,6 +26,7 @@ type EndpointName = keyof typeof endpoints
 const EXAMINEE = 'teamLeader'
 
 let requests: Array<{ name: EndpointName; fields: Fields }> = []
+
 /** By endpoint: a function that runs before the server handles a request. Each endpoint has at most one. */
 let requestHooks: Partial<Record<EndpointName, () => Promise<unknown>>> = {}
 let endpointsWithLostResponses: EndpointName[] = []

@@ -13,6 +13,7 @@ import { createApiClient } from '../support/apiClient'
 import { payUnpaidExamOrder } from './payUnpaidExamOrder'
 
 const FORMAL_EXAM = { type: EXAM_MODE.FORMAL }
+
 /** This user has registered and paid, but not taken the exam yet. */
 const EXAMINEE = 'teamLeader'
 

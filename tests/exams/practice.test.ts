@@ -26,9 +26,11 @@ vi.mock('@/apis/certificate', async (importOriginal) => {
 })
 
 const FIRST_QUESTION = INITIAL_QUESTIONS[0]
+
 /** The only right answer to the first question. */
 const RIGHT = 'B'
 const WRONG = 'A'
+
 /** The right answers to this question are A, B and D. */
 const MULTIPLE_ANSWER_POSITION = 2
 const LAST_QUESTION = INITIAL_QUESTIONS.at(-1)!

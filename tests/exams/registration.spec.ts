@@ -21,6 +21,7 @@ test.use(WITHOUT_ANIMATIONS)
 const EXAM_PAGE = profilePage('examRegistration/practicalClass/index')
 const ONLINE_EXAM_PATH = `${EXAM_PAGE}?id=1`
 const PHOTO_LABELS = ['上传一寸照片', '点击上传人像面', '点击上传国徽面']
+
 /** These fields are sent as a list. */
 const LISTED_FIELDS = ['民族', '籍贯', '学历', '毕业学校', '学习专业', '职务职称', '邮政编码']
 const EMPLOYER_FIELD = '工作单位'
@@ -35,6 +36,7 @@ const confirmInPaymentApp = (page: Page) => tapOnScreen(page, '确认支付')
 const cancelInPaymentApp = (page: Page) => tapOnScreen(page, '取消支付')
 
 const getPaySheet = (page: Page) => page.getByRole('dialog', { name: '确认支付' })
+
 /** Chooses a payment method and submits the pay sheet. Then the payment app or the page for bank cards opens. */
 async function submitPaySheet(page: Page, method: '支付宝' | '快捷支付') {
   await getPaySheet(page).getByRole('radio', { name: method }).check()

@@ -14,6 +14,7 @@ const ONLINE_EXAM_ID = 1
 const ONLINE_ITEM_ID = 11
 
 const ON_SITE_EXAM_ID = 2
+
 /** The items of the on-site exam. The main user has already bought the first one. */
 const BOUGHT_ITEM = { id: 21, price: 360 }
 const NUTRITION_ITEM = { id: 22, price: 399.9 }

@@ -43,6 +43,7 @@ test('the home tab removes the values that other pages have stored for each othe
 })
 
 const getListButton = (section: Locator) => section.getByRole('button', { name: '全部' })
+
 /** Returns the second button of a section, because the first one is "全部", which opens the whole list. */
 const getFirstItem = (section: Locator) => section.getByRole('button').nth(1)
 

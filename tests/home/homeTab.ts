@@ -3,8 +3,10 @@
 import type { Page } from '@playwright/test'
 
 export const HOME_PATH = '/pages/index/Index'
+
 /** The endpoint that returns everything on the home tab except the menu. */
 export const FEED_ENDPOINT = 'getStudentMainList'
+
 /** Once this section is there, the whole page has been rendered. */
 export const LAST_SECTION = '公益讲座'
 

@@ -12,6 +12,7 @@ import { endSession, startSession } from '@/store/session'
 const START_PAGE = 'pages/agreement/agreement'
 const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 const COURSE_PAGE = 'pages/home/courseDetail/CourseDetail'
+
 /** This id isn't in `MENU_LINK_ID`, so the app has no special rule for the link. */
 const ORDINARY_LINK_ID = 20
 

@@ -10,6 +10,7 @@ import { stubNativeBridge } from '../support/nativeBridge'
 
 /** Any page that none of the pictures links to. */
 const START_PAGE = 'pages/agreement/agreement'
+
 /** The server still links to the old page of live rooms. The app opens the new one. */
 const LIVE_URL = '/pages/home/live/Live?id=6'
 

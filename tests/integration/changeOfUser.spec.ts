@@ -8,6 +8,7 @@ import { getTopPage, tapContaining } from '../support/pageActions.ts'
 
 /** The names of the buttons that lead to the questionnaire of the self-check, from any tab. */
 const TAPS_TO_SELF_CHECK = [/^我的$/, /^首页$/, /^健康自检$/, /^健康自检表/, '自己检测', '我已阅读，开始检测']
+
 /** An item of the questionnaire. */
 const CHECKED_HABIT = '饭后散步'
 

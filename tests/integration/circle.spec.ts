@@ -19,8 +19,10 @@ const PHOTO = '/static/square/milk-1.png'
 const DISH = '南瓜小米粥'
 const CHECK_IN = '沙漏走完了'
 const SELF_CHECK = '这个月不头疼了'
+
 /** A short video with one comment. */
 const VIDEO = { id: 7002, title: '十分钟端上桌的早餐' }
+
 /** The name of the plan `PHOTO_PLAN_ID`. */
 const PLAN_NAME = '早晚刷牙'
 

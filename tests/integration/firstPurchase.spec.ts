@@ -11,6 +11,7 @@ import { getSection, tapOnScreen } from '../support/pageActions.ts'
 /** Homework needs at least 100 characters. */
 const HOMEWORK =
   '昨晚我们九点关了大灯，只留一盏小夜灯，先洗澡，再讲两个短故事。孩子自己把小熊盖好被子，说它也困了。我坐在床边没有看手机，十来分钟后他睡着了，比前几天早了半个多小时。今天准备把水杯提前放到床头，少一趟来回，也少一个不睡的理由。'
+
 /**
  * The course costs 19.90 yuan. The user pays half of the price with beans, each worth one yuan, and half with money.
  */

@@ -40,6 +40,7 @@ const PAGES_WITH_MINI_PLAYER: OpenedPage[] = [
   { link: '/pages/home/lectureTrain/LectureTrain?activityId=31', expectedText: /2\.4万.*评论\(23\)/s },
   { link: '/pages/team/teamServiceDetails/TeamServiceDetails?columnId=31', expectedText: /共3课.*一把青菜/s },
 ]
+
 /** The lesson also keeps playing on pages that don't have a mini player. */
 const PAGES_WITHOUT_MINI_PLAYER: OpenedPage[] = [
   { link: '/pages/shoping/fastPayment/bindBankCard', expectedText: '借记卡' },

@@ -13,6 +13,7 @@ const API_URLS = '**/vlmr/**'
  * show, and URLs to which they only link.
  */
 const OPTIONAL_TEXT = /logo|img|image|icon|url|name|title|content|introduction|vision|job|company|time|date/i
+
 /** Numbers that pages only show, such as `studyCount`. Some have another field with their unit. */
 const OPTIONAL_COUNT = /counts?(Unit\w+)?$/i
 

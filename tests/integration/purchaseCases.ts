@@ -12,6 +12,7 @@ const COLUMN_ID = 12
 const COURSE_ID = 2012
 const TEAM_COLUMN = { id: 32, price: 129, firstCourseId: 7201 }
 const CHAT_LESSON_ID = 801
+
 /** The server's code for a column in a purchase with coins. */
 const COIN_PURCHASE_OF_COLUMN = 0
 

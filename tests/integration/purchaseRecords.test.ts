@@ -42,8 +42,10 @@ function freezeClockIn(ms: number) {
 }
 
 const loadRewards = (user: SeedUserKey) => createClient(user)('incomeDetails', { rewardType: REWARD_TYPE.BEANS })
+
 /** The server sends the balance together with the rewards, as `usefulReward`. */
 const loadBeanBalance = async (user: SeedUserKey) => Number((await loadRewards(user)).usefulReward)
+
 /** Loads the courses and columns that the buyer has bought. */
 const loadPurchaseHistory = async () => (await createClient(BUYER)('courseBuyLog')).resultList!
 

@@ -15,6 +15,7 @@ const SECOND_STAGE_ID = 12
 const FIRST_LESSON_ID = 7001
 const SECOND_LESSON_ID = 7002
 const THIRD_LESSON_ID = 7003
+
 /** A user who hasn't studied any lesson of the camp yet. */
 const LEARNER = 'learner'
 const FRIENDS = ['customer', 'salesperson'] as const

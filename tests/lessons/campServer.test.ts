@@ -12,17 +12,21 @@ type ApiClient = ReturnType<typeof createApiClient>
 
 const CAMP_ID = 1
 const CLOSED_CAMP_ID = 3
+
 /** The lessons of the first stage, in their order. Users have to pass a quiz to unlock the second one. */
 const FIRST_STAGE = { id: 11, firstLesson: 7001, quizLesson: 7002, lastLesson: 7003 }
 const SECOND_STAGE = { id: 12, firstLesson: 7004, withdrawnLesson: 7006 }
+
 /** The lessons of both stages, without the withdrawn one. */
 const LESSON_COUNT = 6
 
 // These two users haven't studied any lesson of the camp yet.
 const BEGINNER = 'learner'
 const OTHER_BEGINNER = 'salesperson'
+
 /** A user who has finished the first stage, and needs the help of one more friend for the second one. */
 const INVITER = 'teamLeader'
+
 /** A user who has already helped the inviter. */
 const EARLIER_FRIEND = 'customer'
 const NEW_FRIEND = 'salesperson'

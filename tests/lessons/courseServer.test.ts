@@ -16,6 +16,7 @@ const TEACHER_COURSE_ID = 2041
 const ARTICLE_WITH_SHORT_INTRODUCTION_ID = 4003
 
 const VIP_USER = 'teamLeader'
+
 /** A user who has bought the columns of both courses. */
 const COLUMN_BUYER = 'main'
 const WRITER = 'learner'

@@ -13,6 +13,7 @@ import {
 } from './lessonPages.ts'
 
 const HOMEWORK = '昨晚咳嗽，我按课上说的记了时间，心里踏实多了。'
+
 /** Returns the text field for homework about the course of a teacher. Its placeholder names the shortest length. */
 const getTextField = (page: Page) => getTopPage(page).getByPlaceholder('不能低于15字')
 

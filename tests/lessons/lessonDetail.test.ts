@@ -30,7 +30,7 @@ vi.mock('@/apis/lessons', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   addFavorites: async () => true,
 }))
-vi.mock('@/apis/reports', () => ({ completeLesson: async () => null, studyDuration: async () => null }))
+vi.mock('@/apis/reports', () => ({ completeLesson: async () => null, addToTotalStudyTime: async () => null }))
 
 type AnyLessonKind = LessonKind<LessonRecord>
 
@@ -47,6 +47,7 @@ const createRejection = (code: number) => new RequestError('没有', 'rejected',
 const networkError = new RequestError('没有', 'responseLost')
 
 const loadLesson = vi.fn<AnyLessonKind['load']>()
+
 /** Opens the detail page. `loadLesson` responds to the request for the lesson, in place of the kind's own `load`. */
 async function openLesson(kind: AnyLessonKind, query: Params = {}) {
   const detail = await runInPage(() => useLessonDetail({ ...kind, load: loadLesson }), {

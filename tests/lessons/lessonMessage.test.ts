@@ -3,10 +3,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import {
-  getUserLeaveMessage as loadMessages,
+  loadMessages,
   saveOrUpdateHomeworkStaging as saveServerDraft,
   selectHomeworkStaging as loadServerDraft,
-  submitLesson as sendMessage,
+  sendMessage,
 } from '@/apis/lessons'
 import { topPage, usePage, type Query } from '@/navigation'
 import { useLessonMessage } from '@/pages/home/replyMessage/useLessonMessage'
@@ -19,14 +19,15 @@ import { runInPage } from '../support/runInPage'
 // The app loads the user's earlier messages, so that it can find the new one if the response is lost.
 vi.mock('@/services/posts/ownPosts', () => ({ loadOwnHomework: async () => [] }))
 vi.mock('@/apis/lessons', () => ({
-  getUserLeaveMessage: vi.fn(),
+  loadMessages: vi.fn(),
   saveOrUpdateHomeworkStaging: vi.fn(),
   selectHomeworkStaging: vi.fn(),
-  submitLesson: vi.fn(),
+  sendMessage: vi.fn(),
 }))
 
 const WRITE_PAGE = 'pages/home/replyMessage/replyMessage'
 const TEACHER_COURSE: Query = { id: '2041', type: 'course', teacher: '102' }
+
 /** A text with more than the 15 characters that a message about the course of a teacher needs. */
 const MESSAGE = '孩子今天自己收拾了书包，我在旁边数到了一百。'
 
@@ -41,6 +42,7 @@ const getSentMessages = () => vi.mocked(sendMessage).mock.calls.map(([fields]) =
 
 /** A code to which the app doesn't react in any special way. */
 const ORDINARY_CODE = 1
+
 /**
  * Creates an error for a request that the server rejects. With `needsNoMessage`, the request itself shows no message,
  * so the page has to.

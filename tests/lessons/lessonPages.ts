@@ -5,9 +5,11 @@ import { getTopPage, tap } from '../support/pageActions.ts'
 
 /** The first course of its column. It is free, and has a video, an audio recording and homework. */
 export const FREE_COURSE_ID = 2001
+
 /** The course after the free one. Users have to buy it. */
 export const SECOND_COURSE_ID = 2002
 export const SECOND_COURSE_TITLE = '几点睡比睡多久更重要吗'
+
 /** A free course of the teacher with the id 102. */
 export const TEACHER_COURSE_ID = 2041
 
@@ -38,6 +40,7 @@ export async function skipToVideoEnd(page: Page) {
 
 /** A position for `scrollTo`. No page is that long, so the browser stops at the end. */
 export const PAGE_END = 99_999
+
 /** Scrolls the top page to a position in CSS pixels. */
 export const scrollTo = (page: Page, top: number) =>
   getTopPage(page)

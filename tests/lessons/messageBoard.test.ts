@@ -2,12 +2,7 @@
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import {
-  getTeamHomeworkFunction as moderateMessage,
-  getUserLeaveMessage,
-  praiseLesson,
-  saveZarvicMessageLike,
-} from '@/apis/lessons'
+import { moderateMessage, loadMessages, praiseLesson, saveZarvicMessageLike } from '@/apis/lessons'
 import { MESSAGE_SOURCE, MODERATION_TYPE, type LessonMessage } from '@/apis/records/lessonMessages'
 import { fulfilTask } from '@/apis/reports'
 import { getMessageActions } from '@/features/lessons/board/messageActions'
@@ -20,8 +15,8 @@ import { createDeferred } from '../support/deferred'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/lessons', () => ({
-  getTeamHomeworkFunction: vi.fn(),
-  getUserLeaveMessage: vi.fn(),
+  moderateMessage: vi.fn(),
+  loadMessages: vi.fn(),
   praiseLesson: vi.fn(),
   saveZarvicMessageLike: vi.fn(),
 }))
@@ -30,8 +25,10 @@ vi.mock('@/apis/reports', () => ({ fulfilTask: vi.fn() }))
 const LESSON = { pkId: '7', type: 'course' }
 const MESSAGE_ID = 1
 const LIKED_MESSAGE_ID = 2
+
 /** How many users like each message at first. */
 const LIKE_COUNT = 3
+
 /** The server rejects a like if there already is one, but also for other reasons. */
 const rejection = new RequestError('请勿重复操作', 'rejected', { code: 1 })
 
@@ -42,7 +39,7 @@ const createMessage = (homeworkId: number, fields: Partial<LessonMessage> = {}):
   ...fields,
 })
 const setServerMessages = (...userMessageList: LessonMessage[]) =>
-  vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList })
+  vi.mocked(loadMessages).mockResolvedValue({ userMessageList })
 
 async function openBoard({ isProgrammeLesson = false } = {}) {
   const board = await runInPage(() => useMessageBoard({ ...LESSON, isProgrammeLesson }))
@@ -123,7 +120,7 @@ describe('likes', () => {
   test('the network error is shown if the app cannot find out whether the server has the like', async () => {
     const { like, getMessage } = await openBoard()
     vi.mocked(praiseLesson).mockRejectedValueOnce(rejection)
-    vi.mocked(getUserLeaveMessage).mockRejectedValueOnce(new RequestError('网络异常'))
+    vi.mocked(loadMessages).mockRejectedValueOnce(new RequestError('网络异常'))
     await like(getMessage(MESSAGE_ID))
     expect(feedback.toast?.text).toBe('网络异常')
   })
@@ -180,8 +177,8 @@ describe('moderation', () => {
   test('the list is loaded again after a moderator has hidden all messages on screen', async () => {
     const { moderate, getMessage } = await openBoard()
     await moderate('hide', getMessage(MESSAGE_ID))
-    expect(getUserLeaveMessage).toHaveBeenCalledOnce()
+    expect(loadMessages).toHaveBeenCalledOnce()
     await moderate('hide', getMessage(LIKED_MESSAGE_ID))
-    expect(getUserLeaveMessage).toHaveBeenCalledTimes(2)
+    expect(loadMessages).toHaveBeenCalledTimes(2)
   })
 })

@@ -2,12 +2,12 @@
 
 import { expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
-import { getUserLeaveMessage } from '@/apis/lessons'
+import { loadMessages } from '@/apis/lessons'
 import type { LessonMessage } from '@/apis/records/lessonMessages'
 import MessageBoard from '@/features/lessons/board/MessageBoard.vue'
 import { renderOnPage } from '../support/renderOnPage'
 
-vi.mock('@/apis/lessons', () => ({ getUserLeaveMessage: vi.fn() }))
+vi.mock('@/apis/lessons', () => ({ loadMessages: vi.fn() }))
 
 /** Longer texts are collapsed at first. */
 const MAX_COLLAPSED_LENGTH = 60
@@ -15,7 +15,7 @@ const MAX_COLLAPSED_LENGTH = 60
 /** Shows a message board with one message for each argument, and returns the rows on screen. */
 async function renderRows(...messages: Array<Partial<LessonMessage>>) {
   const userMessageList = messages.map((fields, index) => ({ homeworkId: index + 1, messageUserId: 5, ...fields }))
-  vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList })
+  vi.mocked(loadMessages).mockResolvedValue({ userMessageList })
   await renderOnPage(() => h(MessageBoard, { title: '学员作业', pkId: '7', type: 'course' }))
   await vi.waitFor(() => expect(document.querySelector('.message')).not.toBeNull())
   return [...document.querySelectorAll<HTMLElement>('.message')]

@@ -5,6 +5,7 @@ import { POST_LESSON_TYPE, POST_LIST_TYPE } from '@/apis/records/circle'
 import { createApiClient } from '../support/apiClient'
 
 const AUDIO_LESSON_ID = 3003
+
 /** The first lesson of a training camp, which nobody has to unlock. */
 const CAMP_LESSON_ID = 7001
 

@@ -25,6 +25,7 @@ const SECOND_QUESTION = 1
 const ANSWER_A = 0
 const ANSWER_B = 1
 const ANSWER_C = 2
+
 /** If the page closes by itself, it does so within this time. */
 const LEAVE_TIME_MS = 2000
 

@@ -1,10 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import {
-  getTeamHomeworkFunction as sendComment,
-  getUserLeaveMessage as loadMessages,
-  saveOrUpdateHomeworkStaging as saveServerDraft,
-} from '@/apis/lessons'
+import { moderateMessage, loadMessages, saveOrUpdateHomeworkStaging as saveServerDraft } from '@/apis/lessons'
 import { MESSAGE_SOURCE, MODERATION_TYPE } from '@/apis/records/lessonMessages'
 import { usePage, type Query } from '@/navigation'
 import { useModeratorComment } from '@/pages/home/replyMessage/useModeratorComment'
@@ -13,14 +9,15 @@ import { storage } from '@/platform/storage'
 import { runInPage } from '../support/runInPage'
 
 vi.mock('@/apis/lessons', () => ({
-  getTeamHomeworkFunction: vi.fn(),
-  getUserLeaveMessage: vi.fn(),
+  moderateMessage: vi.fn(),
+  loadMessages: vi.fn(),
   saveOrUpdateHomeworkStaging: vi.fn(),
 }))
 
 const MESSAGE_ID = 9
 const COMMENT = '写得真好'
 const SOURCE = MESSAGE_SOURCE.PROGRAMME
+
 /** The source of the message is in the parameter `zarvic`. */
 const QUERY: Query = { homeworkId: String(MESSAGE_ID), zarvic: String(SOURCE), id: '7102', type: 'team' }
 
@@ -38,7 +35,7 @@ test('an empty comment is rejected', async () => {
   const { submission } = await openCommentPage()
   await submission.submit()
   expect(getToast()).toBe('点评内容不能为空')
-  expect(sendComment).not.toHaveBeenCalled()
+  expect(moderateMessage).not.toHaveBeenCalled()
 })
 
 test('a comment cannot be saved as a draft on the server', async () => {
@@ -52,7 +49,7 @@ test('a comment cannot be saved as a draft on the server', async () => {
 test('after a lost response, the next attempt finds the comment, and does not send it again', async () => {
   const { submission } = await openCommentPage()
   submission.text.value = COMMENT
-  vi.mocked(sendComment).mockRejectedValue(new RequestError('网络异常', 'responseLost'))
+  vi.mocked(moderateMessage).mockRejectedValue(new RequestError('网络异常', 'responseLost'))
   const message = { homeworkId: MESSAGE_ID, messageUserId: 5, teacherContent: '' }
   vi.mocked(loadMessages).mockResolvedValue({ userMessageList: [message] })
   await submission.submit()
@@ -64,7 +61,7 @@ test('after a lost response, the next attempt finds the comment, and does not se
   vi.mocked(loadMessages).mockResolvedValue({ userMessageList: [messageWithComment] })
   await submission.submit()
   expect(getToast()).toBe('提交成功')
-  const sentComments = vi.mocked(sendComment).mock.calls.map(([fields]) => fields)
+  const sentComments = vi.mocked(moderateMessage).mock.calls.map(([fields]) => fields)
   expect(sentComments).toEqual([
     { type: MODERATION_TYPE.COMMENT, homeworkId: String(MESSAGE_ID), content: COMMENT, source: SOURCE },
   ])

@@ -1,7 +1,7 @@
 /** Tests what the page of a video reports to the server. */
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { addPlayCounts, completeLesson, studyDuration } from '@/apis/reports'
+import { addPlayCounts, completeLesson, addToTotalStudyTime } from '@/apis/reports'
 import { push, relaunch } from '@/navigation'
 import { useVideoReports } from '@/pages/home/videodDetail/useVideoReports'
 import { advanceTime } from '../support/clock'
@@ -10,7 +10,7 @@ import { runInPage } from '../support/runInPage'
 vi.mock('@/apis/reports', () => ({
   addPlayCounts: vi.fn(async () => null),
   completeLesson: vi.fn(async () => null),
-  studyDuration: vi.fn(async () => null),
+  addToTotalStudyTime: vi.fn(async () => null),
 }))
 
 const VIDEO_ID = '5'
@@ -51,8 +51,8 @@ test('the reported time on the page includes the time on pages above it', async 
   await advanceTime(SECONDS_ON_PAGE_ABOVE * 1000)
   await relaunch('pages/index/Index') // Closes both pages, and the time is reported.
 
-  expect(studyDuration).toHaveBeenCalledOnce()
-  const [report] = vi.mocked(studyDuration).mock.calls[0]
+  expect(addToTotalStudyTime).toHaveBeenCalledOnce()
+  const [report] = vi.mocked(addToTotalStudyTime).mock.calls[0]
   const expectedSeconds = SECONDS_ON_PAGE + SECONDS_ON_PAGE_ABOVE
   expect(report?.duration).toBeGreaterThanOrEqual(expectedSeconds)
   const MAX_NAVIGATION_SECONDS = 10

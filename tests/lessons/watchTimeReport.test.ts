@@ -3,12 +3,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import type { CourseRecord } from '@/apis/records/lessons'
-import { completeCourse } from '@/apis/reports'
+import { reportCourseProgress } from '@/apis/reports'
 import { relaunch } from '@/navigation'
 import { useWatchTimeReport } from '@/pages/home/courseDetail/useWatchTimeReport'
 import { runInPage } from '../support/runInPage'
 
-vi.mock('@/apis/reports', () => ({ completeCourse: vi.fn() }))
+vi.mock('@/apis/reports', () => ({ reportCourseProgress: vi.fn() }))
 
 /** In seconds. */
 const VIDEO_DURATION = 300
@@ -21,6 +21,7 @@ const FREE_COURSE: CourseRecord = {
   videoDuration: VIDEO_DURATION,
 }
 const PAID_COURSE = { ...FREE_COURSE, courseBeFree: false }
+
 /** The `type` of a report about a video. */
 const VIDEO_REPORT_TYPE = 2
 
@@ -34,7 +35,7 @@ const openCourse = ({ course = FREE_COURSE, isVideoVisible = true } = {}) =>
 const closePage = () => relaunch('pages/index/Index')
 
 beforeEach(() => {
-  vi.mocked(completeCourse).mockReset().mockResolvedValue(null)
+  vi.mocked(reportCourseProgress).mockReset().mockResolvedValue(null)
 })
 
 test.each([
@@ -45,7 +46,7 @@ test.each([
   const { videoPosition } = await openCourse()
   videoPosition.value = watched
   await closePage()
-  expect(completeCourse).toHaveBeenCalledExactlyOnceWith(
+  expect(reportCourseProgress).toHaveBeenCalledExactlyOnceWith(
     { courseId: FREE_COURSE.courseId, columnId: FREE_COURSE.columnId, type: VIDEO_REPORT_TYPE, ...report },
     { ignoreToast: true }, // The user has left the page, so they needn't know if the report fails.
   )
@@ -59,7 +60,7 @@ test.each([
   const { videoPosition } = await openCourse({ course, isVideoVisible })
   videoPosition.value = watched
   await closePage()
-  expect(completeCourse).not.toHaveBeenCalled()
+  expect(reportCourseProgress).not.toHaveBeenCalled()
 })
 
 test('a video that was reported when it ended is not reported again', async () => {
@@ -67,14 +68,14 @@ test('a video that was reported when it ended is not reported again', async () =
   videoPosition.value = VIDEO_DURATION
   await reportWatchTime()
   await closePage()
-  expect(completeCourse).toHaveBeenCalledOnce()
+  expect(reportCourseProgress).toHaveBeenCalledOnce()
 })
 
 test('a failed report is repeated when the page closes', async () => {
-  vi.mocked(completeCourse).mockRejectedValue(new RequestError('网络异常'))
+  vi.mocked(reportCourseProgress).mockRejectedValue(new RequestError('网络异常'))
   const { videoPosition, reportWatchTime } = await openCourse()
   videoPosition.value = VIDEO_DURATION
   await reportWatchTime()
   await closePage()
-  expect(completeCourse).toHaveBeenCalledTimes(2)
+  expect(reportCourseProgress).toHaveBeenCalledTimes(2)
 })

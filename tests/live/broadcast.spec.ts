@@ -12,10 +12,13 @@ const BROADCAST_ID = 1
 const BROADCAST_PATH = `/pages/home/wxLive/WxLive?id=${BROADCAST_ID}`
 const PREVIEW_PATH = `/pages/home/preLive/PreLive?id=${BROADCAST_ID}`
 const PLAY_BUTTON = '播放直播'
+
 /** The width of the video of all broadcasts. */
 const STREAM_WIDTH = 768
+
 /** How many users are watching according to the seed data. */
 const INITIAL_VIEWER_COUNT = 326
+
 /** What the page shows while the main user is watching, too. */
 const VIEWER_COUNT_TEXT = `${INITIAL_VIEWER_COUNT + 1}人观看`
 

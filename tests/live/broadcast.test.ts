@@ -15,14 +15,17 @@ const HOUR_MS = 60 * MINUTE_MS
 
 /** How long before its start the broadcast is opened. */
 const COUNTDOWN_MS = 5000
+
 /** A time after the countdown and the reload at its end, and before the next reload of a broadcast that is late. */
 const AFTER_COUNTDOWN_MS = 20_000
 
 const SERVER_TIME = Date.UTC(2026, 0, 1)
+
 /** The phone's clock is wrong by a day. */
 const PHONE_TIME = SERVER_TIME - 24 * HOUR_MS
 
 const ON_AIR_RESPONSE = success({ liveBroadcasting: { status: BROADCAST_STATUS.LIVE }, status: true, onLineCount: 3 })
+
 /** Creates the response for a broadcast that hasn't started. If `msUntilStart` is negative, the broadcast is late. */
 const createAnnouncementResponse = (msUntilStart: number) =>
   success({

@@ -7,13 +7,16 @@ import { fakeFetch, type FakeResponse } from '../support/fakeFetch'
 import { readStoredRecords, setUpDiagnostics, storeRecords } from './replayDiagnostics'
 
 const MAX_STORED_RECORDS = 256
+
 /** A request contains at most this many records. */
 const MAX_BATCH_SIZE = 12
 const RECORD_COUNT = MAX_BATCH_SIZE + 2
+
 /** The time between two batches. The first one is sent as soon as the app starts. */
 const BATCH_INTERVAL_MS = 1000
 const FIRST_RETRY_DELAY_MS = 15_000
 const SECOND_RETRY_DELAY_MS = 30_000
+
 /** After this time, no retry is pending. */
 const AFTER_ALL_RETRIES_MS = 600_000
 const THREE_DAYS_MS = 72 * 3600_000
@@ -21,6 +24,7 @@ const THREE_DAYS_MS = 72 * 3600_000
 const { reconnectNetwork } = setUpDiagnostics()
 
 const createRecord = (seq: number, event: EventName = 'play') => ({ session: 's', seq, at: Date.now(), event })
+
 /** Creates records with the numbers 0, 1, 2 … as `seq`. */
 const createRecords = (count: number, event?: EventName) =>
   Array.from({ length: count }, (_, seq) => createRecord(seq, event))

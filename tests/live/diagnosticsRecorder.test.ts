@@ -14,11 +14,14 @@ import { PHONE, readStoredRecords, readStoredJson, setUpDiagnostics } from './re
 /** Real ids contain no spaces. This one comes from a wrong link, so it must not be recorded. */
 const RECORDING_ID = 'private text'
 const SIGNED_URL = 'https://films.example/a.mp4?q-sign-time=1700000000%3B1700003600&sign=secret'
+
 /** The copy of the recording in the object store. The recorder never probes this URL, because it has no https. */
 const COPY_URL = 'http://copy.example/a.mp4'
 const DURATION_SECONDS = 600
+
 /** A video that makes no progress for this long has stalled. */
 const STALL_TIMEOUT_MS = 4000
+
 /** A recovery that isn't confirmed by then takes too long. */
 const RECOVERY_TIMEOUT_MS = 8000
 

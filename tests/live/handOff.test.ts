@@ -12,6 +12,7 @@ import { storage } from '@/platform/storage'
 import { orderedLiveTradeStore, liveReentryStore, liveTradeStore } from '@/services/live/contexts'
 
 const ENTRY_ROUTE = '/pages/live/entry?liveId=9'
+
 /**
  * What the room sends for a product. The way back is `reentryUrl`. If that is only a path on another site, `returnUrl`
  * says which site.

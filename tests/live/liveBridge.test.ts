@@ -18,9 +18,11 @@ vi.mock('@/platform/payment')
 const ROOM_PAGE = 'pages/live/webview/LiveWebview'
 const SHOP_HAND_OFF_PAGE = 'pages/live/trade/TradeBridge'
 const NOT_ALLOWED = '当前页面无权调用直播桥'
+
 /** The live service confirms the payment session. */
 const SESSION_IS_VALID = { 'bridge-session': success({ valid: true }) }
 const UNKNOWN_RESULT = { ok: false, message: '支付结果确认中，请稍后查看订单' }
+
 /** How long the app waits for a result after the user has returned from WeChat. */
 const RESULT_TIMEOUT_MS = 3000
 

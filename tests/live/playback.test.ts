@@ -12,8 +12,10 @@ import { advanceTime } from '../support/clock'
 const FIRST_URL = 'first'
 const COPY_URL = 'copy'
 const DURATION = 600.7
+
 /** Where the player is when something goes wrong. */
 const OLD_POSITION = 100
+
 /** Players don't seek to the exact position. This is close enough to count as `OLD_POSITION`. */
 const NEAR_OLD_POSITION = 98.6
 
@@ -21,10 +23,13 @@ const NEAR_OLD_POSITION = 98.6
 
 /** How long the app waits after a jump to the start, in case the old position comes back. */
 const CONFIRM_RESET_MS = 750
+
 /** How long a new player may load before it is sent to the old position. */
 const SEEK_DELAY_MS = 1200
+
 /** How long the new player may then take to reach the old position. */
 const RECOVERY_TIMEOUT_MS = 12_000
+
 /** After this time, none of these delays is still running. */
 const AFTER_ALL_DELAYS_MS = 20_000
 

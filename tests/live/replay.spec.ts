@@ -12,6 +12,7 @@ import { getVideo, readVideoProperty } from './videoElement.ts'
 
 const REPLAY_PATH = '/pages/live/replay?recordFileId=801'
 const ACTIVITY_ID = 301
+
 /**
  * The URL at the meeting service is broken, so the copy in the object store has to play. `activiteId` is the server's
  * spelling.

@@ -10,6 +10,7 @@ const STORAGE_KEY = 'android_live_replay_diagnostics'
 
 /** What the phone tells the app about itself. */
 const SYSTEM_INFO = { brand: 'Samsung', system: 'Android 13' }
+
 /** How the records describe that phone. */
 export const PHONE = { brand: 'samsung', androidMajor: 13, network: '4g' }
 

@@ -23,8 +23,10 @@ import {
 } from '../support/pageActions.ts'
 
 const ROOM_PATH = '/pages/live/entry?liveId=9'
+
 /** The first product that the room recommends. */
 const ROOM_PRODUCT = '儿童软毛牙刷'
+
 /** The user has ordered this earlier, without coming from a room, and hasn't paid for it. */
 const PRODUCT_OF_OLDER_ORDER = '彩虹分格餐盘'
 

@@ -7,6 +7,7 @@ import { buildStudyRecord } from '@/features/live/replay/studyTime'
 
 const DURATION = 600
 const QUERY = { studentId: 'x', strategyId: '4a' }
+
 /** Creates the state of a replay at this position, in seconds. */
 const createState = (position: number) =>
   Object.assign(createReplayState(), { playbackUrl: 'video', videoCurrent: position, duration: DURATION })

@@ -9,8 +9,10 @@ import { acceptAgreement, getButtonOnScreen, getSentFields, tapOnScreen } from '
 
 /** 一家人的餐桌, which costs 79 yuan. */
 const MEAL_COLUMN_ID = 12
+
 /** The page that sells a column or the membership. Here, the user has come from a course of the column. */
 const MEAL_COLUMN_PATH = `/pages/home/becomeVip/becomeVip?columnId=${MEAL_COLUMN_ID}&courseId=2011&teacher=1`
+
 /**
  * The page that only sells a column, here that of a teacher. It costs 129 yuan, or 99 for users who have another
  * column.
@@ -18,10 +20,13 @@ const MEAL_COLUMN_PATH = `/pages/home/becomeVip/becomeVip?columnId=${MEAL_COLUMN
 const TEACHER_COLUMN_PATH = '/pages/profile/vipAndColumnPage/VipAndColumnPage?columnId=21&teacherId=102'
 const OTHER_TEACHER_COLUMN_ID = 22
 const BUYER = 'customer'
+
 /** A user who owns no column, and therefore pays the full price for the column of a teacher. */
 const FULL_PRICE_BUYER = 'salesperson'
+
 /** The page always shows the full price. Only the pay sheet subtracts the discount. The dot matches a special space. */
 const FULL_PRICE_BUTTON = /^立即支付.¥129$/
+
 /** After a payment, the app shows a message for 1.5 seconds before it opens the page again. */
 const MS_UNTIL_PAGE_REOPENS = 2000
 

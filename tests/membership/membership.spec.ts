@@ -9,14 +9,18 @@ import { acceptAgreement, getButtonOnScreen, getSentFields, tapOnScreen } from '
 import { addPlatformColumns } from './platformColumns.ts'
 
 const MEMBERSHIP_PATH = '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP'
+
 /** In yuan. */
 const FULL_PRICE = 365
 const getBuyButtonName = (price: number) => `立即支付（¥${price}/终身）`
+
 /** The platform's main column, which opens after the purchase. Orders for the membership contain its id. */
 const MAIN_COLUMN_ID = 11
 const BUYER = 'customer'
+
 /** For this long after buying a column, a user can subtract its price from that of the membership. */
 const REDUCTION_PERIOD_MS = 7 * DAY
+
 /** After a purchase, the app shows a message for 1.5 seconds before it loads the page again. */
 const MS_UNTIL_PAGE_RELOADS = 2000
 

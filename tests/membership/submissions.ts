@@ -8,8 +8,10 @@ import { addPlatformColumns } from './platformColumns.ts'
 
 const BUYER = 'customer'
 const UPGRADE_BUTTON = '免费升级vip会员'
+
 /** After this time, the test assumes that the agreement doesn't open. */
 const AGREEMENT_TIMEOUT_MS = 1500
+
 /** The button of the agreement is disabled for the first five seconds. */
 const ACCEPT_BUTTON_TIMEOUT_MS = 8000
 

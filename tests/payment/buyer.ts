@@ -42,6 +42,7 @@ import { createSimulatedServer } from './simulatedServer'
 import { letAppReact, waitForReportTimeout } from './waits'
 
 export const PAYMENT_METHODS = ['WECHAT', 'ALIPAY', 'CASHIER', 'CARD', 'COINS'] as const
+
 /** How the buyer pays. Coins exist only on iOS. All other methods are tested on Android. */
 export type PaymentMethod = (typeof PAYMENT_METHODS)[number]
 export const MONEY_METHODS = PAYMENT_METHODS.filter((method) => method !== 'COINS')

@@ -88,6 +88,7 @@ export const getCoursePage = () => getTopPageState(COURSE_PAGE) as ReturnType<ty
 export const getCardPage = () => getTopPageState(CARD_PAGE) as ReturnType<typeof useCardPage>
 export const getCheckoutPage = () => getTopPageState(CHECKOUT_PAGE) as ReturnType<typeof useCheckoutPage>
 export const getOrdersPage = () => getTopPageState(ORDERS_PAGE) as ReturnType<typeof useOrders>
+
 /** Returns the purchase of the top page. Every page that sells something has one. */
 export const getPurchase = () => (pageStates.get(topPage.value!) as { purchase: Purchase }).purchase
 

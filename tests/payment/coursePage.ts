@@ -5,6 +5,7 @@ import { tapOnScreen } from '../support/pageActions.ts'
 
 export const COURSE_ID = 2043
 export const OTHER_COURSE_ID = 2044
+
 /** A column is a series of courses that is also sold as a whole. This one contains both courses. */
 export const COLUMN_ID = 21
 export const getCoursePath = (courseId: number) => `/pages/home/courseDetail/CourseDetail?courseId=${courseId}`
@@ -16,6 +17,7 @@ export const START_ON_COURSE = { path: getCoursePath(COURSE_ID), user: 'customer
  */
 export const getButtonOnLastPage = (page: Page, name: string) => page.getByRole('button', { name }).last()
 export const getCourseButton = (page: Page) => getButtonOnLastPage(page, '单篇购买')
+
 /** Returns the popup that shows the buyer's teaching assistant once after a purchase. */
 export const getAssistantPopup = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
 

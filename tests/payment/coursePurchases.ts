@@ -8,6 +8,7 @@ import { waitForNextPage, waitForReportTimeout } from './waits'
 
 export const COURSE_ID = 2043
 export const OTHER_COURSE_ID = 2044
+
 /** A column is a series of courses that is also sold as a whole. This one contains both courses. */
 export const COLUMN_ID = 21
 

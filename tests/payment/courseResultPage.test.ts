@@ -11,6 +11,7 @@ import { getResultTitle, setUpApp, storeAll } from './realPages'
 
 const RESULT_PAGE = 'pages/courseCallResult/CourseCallResult'
 const ORDER_NO = 'C2'
+
 /**
  * The page waits this long before it asks the server for the result, because the server may learn of the payment late.
  */

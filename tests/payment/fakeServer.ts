@@ -14,10 +14,13 @@ import { endpointPaths, type EndpointName } from '../../server/core/appEndpoints
 // Use these in `server.responses` to make a request fail.
 /** The request or its response is lost. */
 export const NETWORK_FAILURE = Symbol('network failure')
+
 /** The server responds with an HTTP error, so nobody knows whether it has done its work. */
 export const SERVER_ERROR = Symbol('server error')
+
 /** The server rejects the request. */
 export const REJECTION = Symbol('rejection')
+
 /** The server no longer accepts the login. */
 export const LOGIN_EXPIRED = Symbol('login expired')
 

@@ -23,6 +23,7 @@ function delayNotifications({ db }: MockServer) {
   const HOUR = 3_600_000
   getPaymentNoticeSettings(db).delayMs = HOUR
 }
+
 /** Tells the server of the first payment that the user has made in WeChat or Alipay. */
 function notifyServer(server: MockServer) {
   const [{ order: paymentData }] = getSentFields(server, '/channel/notice')

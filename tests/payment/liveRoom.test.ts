@@ -13,6 +13,7 @@ import { buildRoomUrl, returnToRoom } from '@/services/live/room'
 const LIVE_APP_URL = config.liveDomain
 const ROOM_PATH = 'pages/live/detail/index'
 const EVIL_SITE = 'https://evil.example'
+
 /** `new URL()` reads each of these as `EVIL_SITE`, although they don't begin with "https://". */
 const MALFORMED_EVIL_URLS = ['https:/evil.example', 'https:evil.example', 'https:\\\\evil.example']
 

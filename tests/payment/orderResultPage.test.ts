@@ -87,6 +87,7 @@ test('an order that is paid after all no longer counts as unpaid, even before th
 })
 
 const LODGING_FIELDS = { accMealTicketId: 7, accMealProjectKey: 'ai' }
+
 /** The page shows the result for a class if the query contains this parameter, even if it is empty. */
 const CLASS_QUERY = { offlineTicket: '' }
 

@@ -49,6 +49,7 @@ function mountPayForm(offer: Offer, methods: PayMethod[]) {
     getText: () => container.textContent,
   }
 }
+
 /** Mounts the form, and waits until the payment methods are loaded. */
 async function openPayForm(offer: Offer, methods: PayMethod[]) {
   const form = mountPayForm(offer, methods)

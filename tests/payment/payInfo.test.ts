@@ -5,8 +5,10 @@ import { readPayInfo, toSmsCodeFields, toPayFields, type PayInfo } from '@/pages
 import { BUSINESS_TYPE, PAY_METHOD, ORDER_TYPE } from '@/services/purchase'
 
 const ORDER_NO = 'N1'
+
 /** The bank's reference for the user's card. */
 const AGREE_ID = 'a'
+
 /** The fields of every request to the bank. */
 const COMMON_REQUEST_FIELDS = { agreeId: AGREE_ID, payType: PAY_METHOD.CARD }
 

@@ -16,6 +16,7 @@ openSellingPageBeforeEach()
 
 /** The user has exchanged the order 3 for a better ticket for the training 81. */
 const TICKET_PAYMENT: Partial<Payment> = { purpose: 'ticket', product: { kind: 'training', id: '81-3' } }
+
 /** The record of a ticket contains one order for each person. It begins with this one. */
 const OTHER_PERSONS_ORDER = { orderNum: 'K0', orderStatus: PERSON_STATUS.PAID }
 

@@ -22,8 +22,10 @@ import { trackNewOrders } from './serverState.ts'
 
 /** The course costs 19.90 yuan. The buyer can pay half of the price with beans. */
 const HALF_PRICE = '¥9.95'
+
 /** In hundredths of a bean. One bean replaces one yuan. */
 const SPENT_BEANS = 995
+
 /** In hundredths of a coin. */
 const COURSE_PRICE_IN_COINS = 1990
 

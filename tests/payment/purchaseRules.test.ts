@@ -28,6 +28,7 @@ import { setOs } from './simulatedPhone'
 import { letAppReact, waitForNextStatusCheck } from './waits'
 
 vi.mock('@/navigation', async (importOriginal) => ({ ...(await importOriginal<object>()), replace: vi.fn() }))
+
 /** Returns the names of the pages that have replaced the selling page. */
 const getReplacementPages = () =>
   vi.mocked(replace).mock.calls.map(([route]) => {
@@ -37,6 +38,7 @@ const getReplacementPages = () =>
 
 const ORDER = { orderCode: 'N1', orderId: 1 }
 const PRICE = '100.00'
+
 /** The products in these responses cost `PRICE`. */
 const DEFAULT_RESPONSES = {
   getBuyTicketExplain: { type: 1, price: 100 }, // A training ticket.
@@ -70,6 +72,7 @@ const useTeamColumn = () =>
     '4',
     useRequest(async () => ({ columnId: 4 })),
   )
+
 /** Upgrades a column to the membership. The server offers this for a limited time. */
 const useUpgrade = (secondsLeft: number) =>
   useMembershipPurchase({

@@ -30,8 +30,10 @@ export function storeAll(records: Record<string, unknown>) {
 
 /** Returns the page that the user sees. Covered pages stay in the document, with the class "off". */
 const getTopPage = () => document.querySelector('.frame:not(.off)')!
+
 /** Returns the title of the result on the page, such as "支付成功". */
 export const getResultTitle = () => getTopPage().querySelector('main h2')?.textContent
+
 /** Returns the texts of the buttons below the result. */
 export const getButtonTexts = () =>
   [...getTopPage().querySelectorAll('main footer button')].map((button) => button.textContent)

@@ -32,6 +32,7 @@ interface RestartCase {
   /** The state of the payment after the restart. */
   finalState: PaymentState
 }
+
 /** An order that has expired a minute ago. */
 const EXPIRED = { createdAt: MINUTE_AGO - MINUTE, expiresAt: MINUTE_AGO }
 

@@ -38,10 +38,12 @@ const createDefaultOptions = (): SellingOptions => ({
   refreshOwnership: undefined,
   onSheetCanceled: undefined,
 })
+
 /** What the page passes to `usePurchase` when it opens. Use `reopenSellingPage` to change it. */
 export const purchaseOptions = createDefaultOptions()
 
 let purchase: Purchase
+
 /** Returns the purchase of the selling page that was opened last. */
 export const getPurchase = () => purchase
 

@@ -12,6 +12,7 @@ import { createApiClient } from '../support/apiClient'
 
 /** In cents. */
 const PRICE = 1000
+
 /** In hundredths of a bean. One bean replaces one yuan. */
 const USED_BEANS = 300
 const TIPPED_POST_ID = 7

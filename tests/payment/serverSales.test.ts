@@ -13,6 +13,7 @@ const OWNED_COLUMN_ID = 13
 const COURSE = { id: 2043, columnId: 21 }
 const FREE_COURSE_ID = 2041
 const WITHDRAWN_COURSE_ID = 2066
+
 /** The price of the column for this buyer, in yuan. */
 const DISCOUNTED_PRICE = 99
 
@@ -23,8 +24,10 @@ const columnOrder = {
   integral: '0',
   columnDiscountsPrice: String(DISCOUNTED_PRICE),
 }
+
 /** The most that beans can pay for the course, in yuan: half of its price. */
 const MAX_BEANS = '9.95'
+
 /** The request to buy the column with coins, which cost one yuan each. The `buyType` 0 stands for columns. */
 const coinPurchase = { teacId: COURSE.columnId, buyType: 0 }
 

@@ -7,6 +7,7 @@ import { watchAppState } from '@/platform/appState'
 import { letAppReact } from './waits'
 
 type Os = 'android' | 'ios'
+
 /** What WeChat and Alipay report about a payment. */
 type ReportedOutcome = 'paid' | 'unpaid' | 'unknown'
 

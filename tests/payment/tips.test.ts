@@ -16,6 +16,7 @@ resetAppBeforeEach()
 const TIP = 6.5
 const BALANCE = 20
 const BALANCE_AFTER_TIP = BALANCE - TIP
+
 /** The user has spent coins on something else, too. */
 const BALANCE_AFTER_OTHER_PURCHASES = 5
 
@@ -31,6 +32,7 @@ const createTippablePost = (id: number) => ({
 /** Returns the path of the page that `openPageWith` opens. The posts of these tests are on it. */
 const getPageUrl = () => '/pages/home/courseDetail/CourseDetail'
 const countTips = () => countRequests('createGratitudeOrder')
+
 /** Lets all further requests succeed, and makes the server report this coin balance. */
 function respondWithBalance(balance: number) {
   server.responses = { interactRewardView: { gratitudeAmount: [TIP], remainingSum: balance } }
@@ -42,6 +44,7 @@ interface LostTipOptions {
   /** Asks the server whether the post shows the user's tip. */
   loadTipStatus?: () => Promise<TipStatus>
 }
+
 /** Tips for a post. The response is lost, and the network fails until the test calls `respondWithBalance`. */
 async function tipWithLostResponse({ isFirstTip = false, loadTipStatus }: LostTipOptions = {}) {
   setOs('ios')

@@ -16,6 +16,7 @@ import { HOME_PAGE, setUpApp } from './realPages'
 
 const TICKET_ID = 8
 const ORDER_NO = 'T1'
+
 /**
  * After the payment for a ticket, the user can also book lodging on this page. AI trainings have a page of their own.
  */
@@ -24,6 +25,7 @@ const LODGING_URL = `/pages/profile/accMealOrder/AccMealOrder?ticketId=${TICKET_
 /** The app asks the server for the result at these intervals, and gives up after `MAX_ATTEMPTS`. */
 const POLL_INTERVAL_MS = 600
 const MAX_ATTEMPTS = 8
+
 /** Waits until the app has asked once more, and has opened the next page. */
 const waitForNextPoll = () => advanceTime(POLL_INTERVAL_MS + 100)
 

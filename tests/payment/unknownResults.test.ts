@@ -27,8 +27,10 @@ openSellingPageBeforeEach()
 const PRICE = '9.90'
 const SECOND_ORDER = { orderNo: 'N2', orderId: 2 }
 const payWithWechat = () => getPurchase().pay({ method: PAY_METHOD.WECHAT, amount: PRICE })
+
 /** Pays with the cashier, a mini program in WeChat. It reopens this app with its result as launch arguments. */
 const payWithCashier = () => getPurchase().pay({ method: PAY_METHOD.CASHIER, amount: PRICE })
+
 /** Whether the app has set the flag that tells the next page of a successful payment. */
 const wasMarkedAsPaid = () => storage.get('pay') === 1
 

@@ -27,6 +27,7 @@ openSellingPageBeforeEach()
 
 const PRICE = '9.90'
 const payWithWechat = () => getPurchase().pay({ method: PAY_METHOD.WECHAT, amount: PRICE })
+
 /** Whether the app has set the flag that tells the next page of a successful payment. */
 const wasMarkedAsPaid = () => storage.get('pay') === 1
 

@@ -24,9 +24,11 @@ import {
 
 /** Midnight at the start of May 7, 2024 in China. Phones send a day as the time of its local midnight. */
 const TODAY = Date.UTC(2024, 4, 6, 16)
+
 /** What phones in China send as `timeDifference`: UTC minus local time, in ms. */
 const CHINA_TIME_DIFFERENCE = -8 * HOUR
 const CHECK_IN_FIELDS = { state: CIRCLE_POSTING.NOT_POSTED, timeDifference: CHINA_TIME_DIFFERENCE }
+
 /** The app's codes for what a calendar shows. */
 const CALENDAR = { WEEK: 1, MONTH: 2 }
 

@@ -23,6 +23,7 @@ import { PHOTO_PLAN_ID } from './seedPlans.ts'
 test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 
 const getPlanPath = (planId: number) => `/pages/home/planDetail/PlanDetail?planId=${planId}`
+
 /** In the calendar, this marks the days with check-ins. 今 is today. */
 const MARKED_DAY = /有记录/
 

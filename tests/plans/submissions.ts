@@ -28,6 +28,7 @@ const getMainUserId = (db: Database) => getSeedUser(db, 'main').userId
 
 /** Creates a `fillForm` for pages with nothing to fill in. It waits until the button is there. */
 const waitForButton = (name: string) => (page: Page) => getButton(page, name).waitFor()
+
 /** Opens the comments on the first check-in in the log. */
 const openCommentSheet = (page: Page) => getTopPage(page).getByRole('button', { name: /^评论/ }).first().click()
 

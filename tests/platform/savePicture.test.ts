@@ -9,6 +9,7 @@ const PICTURE_DATA_URL = 'data:image/png;base64,AAAA'
 const WRITTEN_FILE_PATH = 'file:///picture.png'
 const ALBUM_DENIED_TITLE = '无法访问相册'
 const ALBUM_PERMISSION = 'android.permission.READ_EXTERNAL_STORAGE'
+
 /** The simulated phone rejects a call if its result is an error. */
 const NATIVE_ERROR = new Error('failed')
 

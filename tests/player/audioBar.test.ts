@@ -9,8 +9,10 @@ import { createItem, player } from '@/store/player/state'
 
 const COURSE_IN_PLAYER_ID = 5
 const OTHER_COURSE_ID = 6
+
 /** In seconds. The page shows it as 03:20. */
 const DURATION_IN_PLAYER = 200
+
 /** What the server says about the recording. Its duration is only shown while another course is in the player. */
 const RECORDING: AudioBarFields = { resourceAddress: '/media/5', resourceDuration: '01:02:05' }
 

@@ -15,9 +15,11 @@ const FAVORITES_PAGE = 'pages/profile/collectList/CollectList'
 
 const ITEM_ID = 5
 const OTHER_ITEM_ID = 9
+
 /** The id of the current training camp, which the server calls `trainingId`. */
 const CURRENT_CAMP_ID = 6
 const COLUMN_ID = 11
+
 /** The server's `writerId` for the columns of the platform itself. */
 const PLATFORM_WRITER_ID = 1
 const TEACHER_ID = 4

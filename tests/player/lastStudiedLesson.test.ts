@@ -13,10 +13,12 @@ import { COLUMN_ID, createItemData, server } from './simulatedServer'
 
 const LAST_STUDIED_ID = 1
 const CHOSEN_ID = 2
+
 /** The page waits for a moment before it requests the lesson. After this time, the request is on its way. */
 const REQUEST_SENT_MS = 400
 const FAST_RESPONSE_MS = 500
 const SLOW_RESPONSE_MS = 1000
+
 /** By then, the server has answered all requests. */
 const ALL_ANSWERED_MS = 1500
 

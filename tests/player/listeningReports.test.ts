@@ -22,6 +22,7 @@ openPlayerPageBeforeEach()
 
 const ITEM_ID = 1
 const OTHER_ITEM_ID = 2
+
 /** Long enough to be reported. The app doesn't report less than 60 seconds. */
 const LISTENED_SECONDS = 75
 const STUDENT_ID = 7
@@ -29,6 +30,7 @@ const ACTIVITY_ID = 3
 
 const createPlayReport = (type: string): Report => ({ endpoint: 'addPlayCounts', pkId: ITEM_ID, type })
 const RECORDING_PLAY_REPORT = { endpoint: 'addPlayCounts', pkId: getRecordingId(ITEM_ID), type: 'audio' }
+
 /**
  * Creates the report that the app sends at the end of an item. Another report, `completeCourse`, says how long a course
  * was studied. It has tests of its own below.

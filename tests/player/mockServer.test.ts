@@ -11,6 +11,7 @@ import { createApiClient } from '../support/apiClient'
 
 // "here" is the host that the API client of the tests uses.
 const RECORDING = 'http://here/media/sleep.webm'
+
 /** What users hear of a course that they haven't bought. */
 const SAMPLE = 'http://here/media/samples/sleep.webm'
 const NO_NEIGHBOR = -1

@@ -13,6 +13,7 @@ openPlayerPageBeforeEach()
  * course.
  */
 const POSITIONS_KEY = 'audioPositionData'
+
 /** The ids of this column and of column 5 begin with the same digit, but the columns must not be mixed up. */
 const POSITION_IN_OTHER_COLUMN = { type1columnId55audio9: 30 }
 

@@ -11,8 +11,10 @@ export type Report = SentFields & { endpoint: string }
 
 /** The column to which all items belong. */
 export const COLUMN_ID = 5
+
 /** What the server sends if an item has no neighbor. */
 const NO_NEIGHBOR = -1
+
 /** Returns the id of an item's recording. It is 901 for item 1, and so on. */
 export const getRecordingId = (itemId: number) => 900 + itemId
 

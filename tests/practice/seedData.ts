@@ -6,11 +6,14 @@
  */
 export const SLEEP_ACTIVITY_ID = 301
 export const UPCOMING_SLEEP_ACTIVITY_ID = 302
+
 /** The class to which the students of `SLEEP_ACTIVITY_ID` belong. */
 export const SLEEP_CLASS_ID = 3011
+
 /** The user `main` is the monitor of this class. */
 export const MAIN_STUDENT_ID = 301001
 export const COACH_USER_ID = 1008
+
 /** One of the courses that the students of this class learn. */
 export const SLEEP_COURSE_ID = 2001
 

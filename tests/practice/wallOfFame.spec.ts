@@ -10,6 +10,7 @@ import { ALBUM_ALLOWED, captureSavedPicture, readPngSize } from '../support/pict
 import { FINISHED_PROGRAMME_PERIOD_ID } from './seedData.ts'
 
 const WALL_OF_FAME_PAGE = '/pages/practicalUser/wallOfFame/WallOfFame'
+
 /** The size of the picture that the mock server sends. */
 const CERTIFICATE_SIZE = { width: 800, height: 560 }
 

@@ -5,6 +5,7 @@ import { getCertificateRows, paintCertificate } from '@/pages/zarvic/license/pai
 
 /** The vertical positions of the texts on the template, in px. `getCertificateRows` has the same ones. */
 const LINE_Y = { name: 744, periodName: 826, issuedAt: 906, issuer: 990 }
+
 /** The two lines of a long text are this far above and below its position, in px. */
 const LINE_OFFSET = 12
 

@@ -13,6 +13,7 @@ vi.mock('@/apis/programme', () => ({ zarvicCompletion: vi.fn() }))
 
 const FILTER_OPTIONS = [{ id: 1, label: '一', available: true }]
 const STUDENT = { id: 5, name: '安安', groupNo: 0 }
+
 /** A class of eight, in which one student has completed the assignment. */
 const VALID_RESPONSE = {
   activityId: 1,

@@ -16,6 +16,7 @@ export const toIsoTime = (time: string, monthAndDay = '03-05') => `2024-${monthA
 
 /** In ms, like `Date.now()`. */
 export const NOON = Date.parse(toIsoTime('12:00'))
+
 /** The beginning of the next day, in the server's format. */
 export const TOMORROW = toIsoTime('00:00', '03-06')
 

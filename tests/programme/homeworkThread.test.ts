@@ -71,7 +71,7 @@ describe('changes that all open lists with the homework learn of', () => {
     expect(changes).toEqual([{ isRemoved: true }])
   })
   test('all open lists learn that a comment was deleted together with its replies', async () => {
-    vi.spyOn(circle, 'deleteCircleReply').mockResolvedValue(true)
+    vi.spyOn(circle, 'deleteComment').mockResolvedValue(true)
     const { management, changes } = await openHomework()
     const comment = toCommentRow({ commentId: 7, commentUserId: 1, circleSecondCommentList: [{ replyId: 8 }] })
     management.openManagementSheet(comment)
@@ -95,7 +95,9 @@ describe('changes that all open lists with the homework learn of', () => {
 })
 
 test('a reply counts as deleted if its comment was removed in the meantime', async () => {
-  vi.spyOn(circle, 'commentDetail').mockRejectedValue(createRejection({ code: CIRCLE_ERROR.COMMENT_GONE, msg: '' }))
+  vi.spyOn(circle, 'loadCommentWithReplies').mockRejectedValue(
+    createRejection({ code: CIRCLE_ERROR.COMMENT_GONE, msg: '' }),
+  )
   const deleteReply = { type: 'delete', row: { kind: 'reply', id: 1 } } as const
   expect(await hasTakenEffect(deleteReply, { postId: 5, forumId: 1, rootCommentId: 2 })).toBe(true)
 })

@@ -10,11 +10,13 @@ import { CONTENT, getStudentItem, ONBOARDING_FINISHED } from './seedData.ts'
 test.use(WITHOUT_ANIMATIONS)
 
 const COURSE_MAP_OPTIONS = { path: COURSE_MAP_PATH, user: 'main', localStorage: ONBOARDING_FINISHED } as const
+
 /** Shows the lessons of day 7 on the course map. Those of day 8, which is today, are shown from the start. */
 const DAY_7_BUTTON = /^第7学习日/
 
 /** Opens an article of day 7. Its recording plays in the shared player, which the whole app uses. */
 const ARTICLE_BUTTON = /^去学习：考砸了/
+
 /** Opens a lesson of day 8. Its recording plays in an audio element of the lesson page. */
 const AUDIO_LESSON_BUTTON = /^去学习：放学后/
 

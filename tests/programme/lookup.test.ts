@@ -22,6 +22,7 @@ const query = {
   scheduleId: '31',
 }
 const queryWithoutSchedule = { ...query, scheduleId: '' }
+
 /** The ids in a valid query. The app calls them the scope of the page. */
 const lessonScope = parseLessonQuery(query)!
 

@@ -18,6 +18,7 @@ export const getProgrammePath = (pageName: string, params: Record<string, string
   buildLink(`pages/zarvic/${pageName}`, params)
 
 export const getLessonPath = (lesson: ContentIds) => getProgrammePath('course/Detail', { ...MAIN_STUDENT, ...lesson })
+
 /**
  * Returns the path of the page on which the student writes the homework. `getRecordPath` leads to submitted homework.
  */
@@ -28,6 +29,7 @@ export const getRecordPath = (record: { recordId: number; recordType: string }) 
 export const HOME_PATH = getProgrammePath('home/Index', { activityId: CURRENT_PERIOD_ID })
 export const COURSE_MAP_PATH = getProgrammePath('home/Index', { activityId: CURRENT_PERIOD_ID, tab: 'course' })
 export const EXAM_PATH = getProgrammePath('exam/Exam', MAIN_STUDENT_IN_EXAM_PERIOD)
+
 /** The enrollment profile of a period for which the user `main` hasn't submitted one yet. */
 export const EMPTY_PROFILE_PATH = getProgrammePath('profile/Index', { activityId: EXAM_PERIOD_ID })
 export const REFRAME_SCENE_PATH = getProgrammePath('training/Detail', {

@@ -11,14 +11,17 @@ import type { StudentItem } from '../../server/database/programme/study.ts'
 
 /** Today is the eighth day of this period, and has seven tasks. */
 export const CURRENT_PERIOD_ID = 401
+
 /** The final exam of this period takes place today. */
 export const EXAM_PERIOD_ID = 402
 export const FINISHED_PERIOD_ID = 403
 export const UPCOMING_PERIOD_ID = 404
+
 /** A practical class that isn't part of the programme. */
 export const ORDINARY_ACTIVITY_ID = 301
 
 export const MAIN_USER_ID = 1001
+
 /** The user `main` is a student of several periods, and has another student id in each of them. */
 export const MAIN_STUDENT = { activityId: CURRENT_PERIOD_ID, studentId: 401001 }
 export const MAIN_STUDENT_IN_EXAM_PERIOD = { activityId: EXAM_PERIOD_ID, studentId: 402001 }
@@ -26,11 +29,13 @@ export const MAIN_STUDENT_IN_FINISHED_PERIOD = { activityId: FINISHED_PERIOD_ID,
 
 /** The school class of the user `main` in the current period. */
 export const CLASS_ID = 4011
+
 /**
  * A classmate of the user `main` in the current period. This user leads a team elsewhere, but isn't a class officer.
  */
 export const CLASSMATE_USER = 'teamLeader'
 export const CLASSMATE_STUDENT_ID = 401002
+
 /** A student in the period with the exam, but not in the current one. */
 export const STUDENT_ID_OF_OTHER_PERIOD = 402002
 
@@ -78,8 +83,10 @@ export const CONTENT = {
 
 /** Homework of the user `main` in the current period. */
 export const HOMEWORK_RECORD = { recordId: 600061, recordType: 'COURSE' }
+
 /** Homework in the current period on which classmates and a coach have commented. */
 export const DISCUSSED_HOMEWORK_RECORD = { recordId: 600267, recordType: 'COURSE' }
+
 /** A reframe answer of the user `main` in the current period. */
 export const REFRAME_RECORD = { recordId: 600125, recordType: 'REFRAME_ANSWER' }
 
@@ -93,6 +100,7 @@ export const ONBOARDING_FINISHED = Object.fromEntries(
     '1',
   ]),
 )
+
 /** The same, but the student has last opened another period, so the phone remembers the student id of that period. */
 export const OTHER_PERIOD_OPENED_LAST = { ...ONBOARDING_FINISHED, studentId: MAIN_STUDENT_IN_EXAM_PERIOD.studentId }
 

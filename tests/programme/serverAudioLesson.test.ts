@@ -8,6 +8,7 @@ import { createStudyServer } from './studyServer'
 
 const { contentId, resourceId } = CONTENT.audioLessonOfDay8
 const { activityId, studentId } = MAIN_STUDENT
+
 /** In seconds. */
 const END_POSITION = findLessonById(resourceId)!.audioSeconds
 
@@ -28,6 +29,7 @@ function reportPlayback(
   const report = { activityId, playbackState, positionSeconds: position }
   return server.callApi('recordZarvicMediaProgress', report, contentId)
 }
+
 /** Completes the lesson as the app does for recordings. */
 const completeLesson = () =>
   server.callApi('saveFullStudy', {
@@ -36,6 +38,7 @@ const completeLesson = () =>
     courseId: resourceId,
     zarvicContentId: contentId,
   })
+
 /**
  * Calls the endpoint with which the app completes other content items, such as articles. It also says that the student
  * has started one.

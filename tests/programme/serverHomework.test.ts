@@ -13,6 +13,7 @@ import { createStudyServer } from './studyServer'
 
 /** The older endpoints have a number for each resource type. */
 const RESOURCE_TYPE = { ARTICLE: 2, REFRAME_FORM: 5 }
+
 /**
  * The values of `postRight`. Homework is a post of the learning circle. Users can open unlisted posts, too, but the feeds
  * don't contain them.

@@ -11,6 +11,7 @@ const createSubject = (id: string, ...dayIds: number[]): ZarvicSubject => ({
   name: id,
   learningDays: dayIds.map((dayId) => ({ id: dayId })),
 })
+
 /** Creates a day in March 2024. Its id, from 1 to 9, is also its date. */
 const createDay = (id: number, fields: Partial<ZarvicLearningDay> = {}) => ({ id, date: `2024-03-0${id}`, ...fields })
 

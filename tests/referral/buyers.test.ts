@@ -18,6 +18,7 @@ const SALE = {
   isConfirm: 0,
   type: SALE_TYPE.RETRAIN,
 }
+
 /** The server marks refunded sales of classes with `orderState`, and those of trainings with `state`. */
 const REFUNDED_CLASS_SALE = { ...SALE, orderState: 1 }
 const REFUNDED_TRAINING_SALE = { ...SALE, state: TRAINING_SALE_STATE.REFUNDED }

@@ -5,6 +5,7 @@ import { tapOnScreen, tapContaining } from '../support/pageActions.ts'
 
 /** The activity whose performance sheet a company sees first. */
 export const INITIAL_ACTIVITY_ID = 301
+
 /** The button with which a company confirms a period. Its label contains the time left for it: "确认（09天12:30:00)". */
 export const CONFIRM_BUTTON = /^确认（\d\d天/
 

@@ -4,6 +4,7 @@ import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
 import { definePages } from '../support/definePages.ts'
 
 const PERFORMANCE_SHEET_FOLDER = '/pages/profile/achievementSheet'
+
 /** One activity of the class about sleep. The pages with performance sheets spell these fields "activite". */
 const SLEEP_CLASS_QUERY = 'activiteId=301&activiteType=2&strategyId=3'
 

@@ -20,6 +20,7 @@ const ACTIVITY_ID = {
   /** The next period after `OPEN`. It hasn't started yet. */
   FUTURE: 404,
 }
+
 /** What an assistant of the company earns with each ticket: 20 percent of 399 yuan. */
 const COMMISSION_PER_TICKET = 79.8
 const COMPANY_ACCOUNT_ID = 1

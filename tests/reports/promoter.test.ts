@@ -16,12 +16,14 @@ import { endSession, startSession } from '@/store/session'
 import { createDeferred } from '../support/deferred'
 
 const PROMOTER_ID = 123
+
 /** With this argument, the user's orders contain the promoter's id, but the user doesn't follow the promoter. */
 const ONLY_FOR_ORDERS = true
 const NEXT_SESSION = { token: 'u', userinfo: { userId: 2 } }
 const MINUTE = 60_000
 
 const fetchMock = vi.fn(async (_url: string, _options: { body: string }) => new Response('{"code":0,"data":null}'))
+
 /** Returns the ids of the promoters whom the app has asked the server to follow. */
 const getFollowedPromoterIds = () =>
   fetchMock.mock.calls

@@ -7,6 +7,7 @@ import { endSession } from '@/store/session'
 
 const HOUR_IN_SECONDS = 3600
 const fetchMock = vi.fn(async (_url: string, _options: { body: string }) => new Response('{"code":0,"data":null}'))
+
 /** Returns the fields of all requests to this endpoint. */
 const getSentFields = (endpoint: string) =>
   fetchMock.mock.calls

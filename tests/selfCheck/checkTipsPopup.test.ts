@@ -14,6 +14,7 @@ useFakeServer()
 
 /** The values of the prop `chooseIndex`. With an unknown one, the popup must still have its close button. */
 const QUESTION = { FOR_WHOM: 1, SEX: 2, UNKNOWN: 3 }
+
 /** The page closes this long after the popup. */
 const CLOSE_DELAY_MS = 10
 

@@ -12,6 +12,7 @@ const { setResponses, getSentFields } = useFakeServer()
 
 const INTRO_PAGE = 'pages/grow/checkIntro/CheckIntro'
 const SEX_PAGE = 'pages/grow/checkSex/CheckSex'
+
 /** The query that turns the login page into the page for the phone number. */
 const PHONE_PAGE_QUERY = { state: 'bind', code: '1', isAuth: '1' }
 

@@ -16,8 +16,10 @@ import { settle, STEP_PAGE, useFakeServer } from './fakeServer'
 const { setResponses, getSentFields } = useFakeServer()
 
 const FRIEND_ID = '601'
+
 /** "0" counts as an id like any other. */
 const PROMOTER_ID = '0'
+
 /** The storage key of the user's answers about the friend. The first number is the id of the form, by default 1. */
 const SELECTION_DRAFT_KEY = `checkId1friendId${FRIEND_ID}`
 const PERSON = { name: '阿宝', birthday: '2015-06-01', height: 130, weight: 60 }

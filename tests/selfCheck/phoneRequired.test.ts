@@ -17,6 +17,7 @@ const { setResponses } = useFakeServer()
 
 const HABITS_RESPONSE = success({ selfCheckHabitPojoList: [{ groupId: 1, selfCheckHabitList: [{ id: 11 }] }] })
 const REJECTED_RESPONSE = { code: 1, msg: '自检表不存在' }
+
 /** How long the page stays open after a rejection, so that the user can read the server's message. */
 const CLOSE_DELAY_MS = 1500
 

@@ -10,8 +10,10 @@ import { CHECK_FIELDS } from './serverFields'
 
 /** A friend of the user `teamLeader`. */
 const OTHER_USERS_FRIEND_ID = 604
+
 /** A user who isn't a fan of the user `main`. */
 const STRANGER_ID = 1012
+
 /** A fan of the user `main` who doesn't share any checks. */
 const PRIVATE_FAN_ID = 1009
 

@@ -22,6 +22,7 @@ const OWN_CHECK_QUERY = { sex: SELF_CHECK_SEX.MALE, nextPageObj: {} }
 /** The form of a check whose query names none. */
 const DEFAULT_FORM_ID = '1'
 const FIRST_PAGE = 'pages/grow/checkSex/CheckSex'
+
 /** The page that follows the last step. */
 const PERSONAL_DATA_PAGE = 'pages/grow/improveData/ImproveData'
 

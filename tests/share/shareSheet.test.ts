@@ -14,6 +14,7 @@ import { runInPage } from '../support/runInPage'
 
 /** A request to the phone or the server. */
 type Call = [name: string, fields: unknown]
+
 /** The requests of the current test, in their order. */
 let calls: Call[]
 const getCallNames = () => calls.map(([name]) => name)

@@ -5,6 +5,7 @@ import { expect, test } from '../support/app.ts'
 
 // Heights are in px.
 const KEYBOARD_HEIGHT = 300
+
 /** At least the first line of a long text field has to be visible. */
 const MIN_VISIBLE_HEIGHT = 24
 

@@ -39,10 +39,12 @@ const PAGE_NAMES: Record<string, string> = {
 
 /** What the pages have reported, such as "course 1: show". */
 let events: string[] = []
+
 /** Whether all pages intercept the back key. */
 let interceptsBack = false
 
 const hasLateComponent = ref(false)
+
 /** A component that appears in pages that are already open, while `hasLateComponent` is true. */
 const LateComponent = defineComponent(() => {
   onReturn(() => events.push('late component: return'))

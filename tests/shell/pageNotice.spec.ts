@@ -6,12 +6,15 @@ import { expect, test, type StartOptions } from '../support/app.ts'
 import { expectText, getTopPage, tap, tapOnScreen, tapBack, tapContaining } from '../support/pageActions.ts'
 
 const MINE_TAB = '/pages/mine/mine'
+
 /** A form with a text field, and a button that opens another page. */
 const SIGN_UP_FORM = '/pages/practicalUser/signUp/SignUp?type=cadres'
 const TYPED_PHONE = '13912345678'
 const COURSE_TITLE = '睡前一小时，先让家慢下来'
+
 /** An assistant in the list that the form opens. */
 const ASSISTANT_NAME = '林慧'
+
 /** The title of the dialog that asks before a reload. */
 const RELOAD_DIALOG_TITLE = '需要重新打开应用'
 

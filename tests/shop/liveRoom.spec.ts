@@ -10,6 +10,7 @@ import { getButton, tap, tapInPopup } from '../support/pageActions.ts'
 import { HEIGHT_CHART, UNPAID_ORDER_ID } from './seedData.ts'
 
 const LIVE_ID = '9'
+
 /** Identifies the user's visit to the live room. */
 const TRACE_ID = 't1'
 

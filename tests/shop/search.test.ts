@@ -11,6 +11,7 @@ import { getToastText, openPage, waitForServer } from './shopUser'
 
 const HISTORY_KEY = 'shopHistory'
 const POPULAR_SEARCHES_KEY = 'vagueSearchList'
+
 /** The numerals from one to ten. No product matches them. */
 const TEN_QUERIES = [...'一二三四五六七八九十']
 

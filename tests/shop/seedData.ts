@@ -7,10 +7,13 @@
 export const TEDDY_BEAR = { goodsId: 101, mediumSkuId: 1012 }
 export const PLATE = { goodsId: 103, skuId: 1031, price: 50, freight: 8.5, stock: 80 }
 export const PICTURE_BOOKS_ID = 104
+
 /** Room and meals at a training. Users can buy several of its SKUs together. Everybody has to pay the fee. */
 export const LODGING = { goodsId: 105, feeSkuId: 1051, doubleRoomSkuId: 1052, mealsSkuId: 1053 }
+
 /** The delivery is free, except to remote provinces. */
 export const HEIGHT_CHART = { goodsId: 106, skuId: 1061, price: 9.9 }
+
 /** A product that needs no delivery. */
 export const EBOOK = { goodsId: 110, skuId: 1101, price: 6 }
 export const WITHDRAWN_HAT = { skuId: 1251 }
@@ -20,6 +23,7 @@ export const WITHDRAWN_HAT = { skuId: 1251 }
 /** The default address. */
 export const HANGZHOU = { addressId: 1, recipient: '陆晓雯', region: '浙江省杭州市西湖区' }
 export const CHENGDU = { addressId: 2, region: '四川省成都市武侯区' }
+
 /** An address in a remote province. */
 export const URUMQI = { addressId: 3, region: '新疆维吾尔自治区乌鲁木齐市天山区' }
 
@@ -44,5 +48,6 @@ export const NEW_ADDRESS = {
 export const CANCELED_ORDER_ID = 7001
 export const UNPAID_ORDER_ID = 7002
 export const SHIPPED_ORDER_ID = 7004
+
 /** An order that the server has closed, because the user didn't pay in time. */
 export const CLOSED_ORDER_ID = 7006

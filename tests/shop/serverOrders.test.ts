@@ -23,6 +23,7 @@ import {
 
 /** The beans of the user `main`. One bean is worth one yuan. */
 const USER_BEANS = 30
+
 /** A row in the cart of the user `customer`: apples, which the shop doesn't send to remote provinces. */
 const APPLES_ROW_ID = 6
 const OUTDATED_STATE_MESSAGE = '订单状态已变化，请刷新'

@@ -19,6 +19,7 @@ const NAVIGATION_MS = 500
 
 /** Waits until the server has responded to all requests that aren't delayed. */
 export const waitForServer = () => advanceTime(RESPONSE_MS)
+
 /** Waits until another page has opened or closed, and until the server has responded. */
 export const waitForNavigation = () => advanceTime(NAVIGATION_MS)
 
@@ -35,6 +36,7 @@ async function emitVisibilityEvent(event: 'hide' | 'show') {
   void emitPageEvent(topPage.value!, event)
   await waitForServer()
 }
+
 /** Simulates that the user switches to another app. `returnToApp` ends this. */
 export const leaveApp = () => emitVisibilityEvent('hide')
 export const returnToApp = () => emitVisibilityEvent('show')

@@ -8,6 +8,7 @@ const REJECTION_CODE = 1
 
 /** Storage key: how often the app was started on the day that is stored as `homePopupDate`. */
 const START_COUNT_KEY = 'appPopupOpenTimes'
+
 /** Storage key: the pop-up pictures of that day, and which of them the user has seen. */
 const SHOWN_PICTURES_KEY = 'newPopupPicturesList'
 

@@ -8,8 +8,10 @@ import { NEXT_DAY, START_DAY, startPackagedApp } from './startPackagedApp'
  * `sign` is the daily sign-in.
  */
 const STORED_CAMPAIGN = { newDaysActivityId: 5, newDaysActivityType: JSON.stringify({ sign: 1 }) }
+
 /** Storage key: 1 after the server has accepted the report of the day. */
 const SIGN_STATUS_KEY = 'signStatus'
+
 /** The response codes of the server. */
 const CODE = { ACCEPTED: 0, REJECTED: 1 }
 

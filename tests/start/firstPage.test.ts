@@ -6,6 +6,7 @@ import { startPackagedApp, type StartOptions } from './startPackagedApp'
 
 /** The home tab opens this long after the start. */
 const HOME_OPENS_AFTER_MS = 1500
+
 /** The splash screen disappears this long after the start. */
 const SPLASH_ENDS_AFTER_MS = 2500
 

@@ -10,6 +10,7 @@ import { stubNativeBridge } from '../support/nativeBridge'
 const FIRST_PAGE = 'pages/agreement/agreement'
 const WEB_VIEW = 'pages/grow/shopWebView/ShopWebView'
 const LIVE_WEB_VIEW = 'pages/live/webview/LiveWebview'
+
 /** Storage key: the address that the page `WEB_VIEW` loads. */
 const WEB_ADDRESS_KEY = 'shopLinkUrl'
 

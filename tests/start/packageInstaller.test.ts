@@ -5,6 +5,7 @@ import type { DownloadResult, InstallerTools } from '@/platform/installer'
 import { createAndroidPackageInstaller } from '@/services/update/installer'
 
 const PACKAGE_URL = 'https://a.cn/x.apk'
+
 /** `filename` is the path of the downloaded file, and `size` the number of bytes that have arrived. */
 const COMPLETE_DOWNLOAD: DownloadResult = { status: 200, filename: 'x.apk', size: 200, total: 200 }
 

@@ -6,6 +6,7 @@ import { startPackagedApp } from './startPackagedApp'
 
 /** Storage key: 1 if a phone number is bound to the account, 0 if there is none. */
 const HAS_PHONE_KEY = 'isBindTel'
+
 /** Storage key: 1 after the app has sent the user to the page that binds a phone number. */
 const WAS_SENT_TO_BINDING_KEY = 'isToPhoned'
 

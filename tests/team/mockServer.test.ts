@@ -11,23 +11,31 @@ const FOOD_COLUMN_ID = 31
 const SPORT_COLUMN_ID = 32
 const WITHDRAWN_COLUMN_ID = 33
 const SLEEP_COLUMN_ID = 34
+
 /** Two courses of the food column. */
 const BREAKFAST_COURSE_ID = 7102
 const VEGETABLE_COURSE_ID = 7103
+
 /** The order with which the user `main` has bought the food column. */
 const MAIN_ORDER_ID = 31_001
+
 /** The value of `buyType` for the purchase of a team column. */
 const TEAM_COLUMN_BUY_TYPE = 2
+
 /** The value of `type` with which the list contains only the columns that the user has bought. */
 const BOUGHT_ONLY = 1
+
 /** The code of the response if the user has too few coins. */
 const TOO_FEW_COINS = 2
+
 /** The position in the seed data of a user who has bought no team column. */
 const FRIEND_INDEX = 12
+
 /** The app sends this with each request. */
 const IOS = 'I'
 
 let db: Database
+
 /** Calls the API as a user whose access to the food column has expired. On iOS, this user pays with coins. */
 let callAsCustomer: ReturnType<typeof createApiClient>
 beforeEach(() => {

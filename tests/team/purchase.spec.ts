@@ -14,14 +14,18 @@ const BUYER = 'learner'
 const SPORT_COLUMN_ID = '32'
 const ROPE_COURSE_TITLE = '跳绳，从一个到一百个'
 const ROPE_COURSE_ID = '7202'
+
 /** The `ITEM_TYPE` of courses of team columns. */
 const TEAM_COURSE_TYPE = '16'
+
 /** What all beans of the user are worth in yuan. The user pays a part of the price with them. */
 const BEANS_IN_YUAN = '33.90'
+
 /** A valid homework. The text is repeated, because homework needs at least 100 characters. */
 const HOMEWORK = '今晚全家在客厅跟着拍手的节奏跳了二十下，孩子第一次连着跳过了三个。'.repeat(4)
 
 const BUY_BUTTON = /立即购买/
+
 /** The button in the pay sheet. On iOS, it takes the coins immediately. On Android, it opens the payment app. */
 const PAY_BUTTON = '立即支付'
 const START_LEARNING_BUTTON = '去学习'

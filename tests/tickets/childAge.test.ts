@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { getAgeError } from '@/features/tickets/identity'
 
 const NOW = new Date(2030, 0, 2).getTime()
+
 /** The last day of the year shows that only the year counts: this child is a year older from January on. */
 const createIdentityNumber = (birthYear: number) => `330106${birthYear}12310000`
 

@@ -18,9 +18,11 @@ import { NEW_BUYER } from '../training/newPeople'
 
 const { NEXT, PAST, LATER } = OFFLINE_ACTIVITY_ID
 const HOLDER = { name: NEW_BUYER.name, idNumber: NEW_BUYER.idCard }
+
 /** The values of `type` with which `ticketManagementList` returns the used or the unused tickets. */
 const USED_TICKETS = 1
 const UNUSED_TICKETS = 2
+
 /** Prices of the class, in yuan. Users who pay both parts before the next activity is fixed pay less in total. */
 const FULL_PRICE = 2980
 const DEPOSIT = 500
@@ -28,6 +30,7 @@ const PRESALE_BALANCE = 2180
 
 let db: Database
 let callApi: ReturnType<typeof createApiClient>
+
 /** The request fields of a user whom the user `main` has invited to the next activity. */
 let invitation: { strategyId: number; activityId: number; professorId: number }
 beforeEach(() => {

@@ -19,6 +19,7 @@ import {
 } from './routes.ts'
 
 const { NEXT: NEXT_ACTIVITY, TODAY: TODAYS_ACTIVITY } = OFFLINE_ACTIVITY_ID
+
 /** The user `main`, who has invited the user. */
 const ASSISTANT_ID = 1001
 const ONLINE_ACTIVITY_QUERY = `activiteId=${SLEEP_ACTIVITY_ID.NEXT}&strategyId=${SLEEP_STRATEGY_ID}`

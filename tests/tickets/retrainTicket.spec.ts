@@ -8,6 +8,7 @@ import { openTicketAfterPayment } from './openTicketAfterPayment.ts'
 import { oldVoucherPage, retrainPage } from './routes.ts'
 
 const NEXT_ACTIVITY = OFFLINE_ACTIVITY_ID.NEXT
+
 /** The result page must not show the ticket of this earlier order. */
 const EARLIER_ORDER = { payOrderNo: 'earlier', payOrderId: 1, payOrderType: 1, payOrderActivityId: 1 }
 

@@ -21,6 +21,7 @@ const findTicket = (db: Database, user: SeedUserKey, activityId: number) =>
 
 const CHANGED_CHILD_NAME = '陆小小'
 const RATING_TEXT = '讲得很耐心'
+
 /** Returns 1 once the server has made the change, and 0 before that, as `countSubmissions` has to. */
 const countIf = (hasChanged: unknown) => (hasChanged ? 1 : 0)
 const getTicketsOfOrder = (db: Database, orderId: number) =>

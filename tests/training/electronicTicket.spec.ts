@@ -19,6 +19,7 @@ test.use(WITHOUT_ANIMATIONS)
 
 /** The assistant whose link the user opens. */
 const PROMOTER_ID = ASSISTANT_ID.XU_XIANGYANG
+
 /** The assistant whom the user chooses in the form. */
 const chosenAssistant = assistants.find(({ name }) => name === '魏然')!
 

@@ -10,6 +10,7 @@ import {
 
 const TRAINING_LINK = '/pages/profile/aiShortVideo/Detail?id=3'
 const TRAINING_WEB_LINK = 'https://a.example/#/pages/profile/landingTraining/LandingTraining'
+
 /** The app doesn't count this list as a training. */
 const OTHER_LINK = '/pages/profile/trainingCampList/TrainingCampList'
 const TAPPED_AT = 1000

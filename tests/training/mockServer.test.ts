@@ -13,6 +13,7 @@ import { createApiClient } from '../support/apiClient'
 import { createTicketBuyer, getIdentity, toCompanionFields } from './ticketBuyer'
 
 const { ON_SALE, EXAM } = TRAINING_ID
+
 /** The price for one person, in yuan. */
 const ON_SALE_PRICE = 1980
 

@@ -22,6 +22,7 @@ const DAY = 24 * 60 * MINUTE
 
 /** An unpaid order expires after 30 minutes. */
 const AFTER_EXPIRY_MS = 31 * MINUTE
+
 /** How long the server takes to check the chosen option, in tests of what the app does meanwhile. */
 const CHECK_DELAY_MS = 1000
 

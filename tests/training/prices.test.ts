@@ -9,6 +9,7 @@ import { getCentsToPay, getOriginalPrices, withOption } from '@/features/trainin
 
 const TICKET = { price: 19.9, combatPrice: 10.1 }
 const TICKET_FOR_ALUMNUS = { ...TICKET, isCombatStudent: true }
+
 /** The option has no price for alumni. */
 const OPTION_FOR_ALUMNUS = withOption(TICKET_FOR_ALUMNUS, { id: 2, price: 50, scribingPrice: 80 })
 

@@ -16,11 +16,12 @@ interface PriceRequest {
   respond(response: TrainingBuyExplain): void
   fail(error: Error): void
 }
+
 /** The requests for a price that the app has sent. They stay open until the test responds. */
 const requests = vi.hoisted(() => [] as PriceRequest[])
 vi.mock('@/apis/training', async (original) => ({
   ...(await original<object>()),
-  getBuyTicketExplain: (fields: Fields) =>
+  getSignUpForm: (fields: Fields) =>
     new Promise((respond, fail) => requests.push({ fields, respond, fail } as PriceRequest)),
 }))
 

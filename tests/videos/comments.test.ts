@@ -22,6 +22,7 @@ const { shortVideoCommentList, newShortVideoReplyList } = vi.mocked(videos)
 const { submitLesson, selectHomeworkStaging } = vi.mocked(lessons)
 
 const VIDEO_ID = 7001
+
 /** The id of the only comment on the video, unless a test replaces the list. */
 const COMMENT_ID = 1
 const SHORTEST_VALID_COMMENT = '好'.repeat(100)

@@ -15,6 +15,7 @@ const { videoCollectionList, getVideoRecommendList } = vi.mocked(videosApi)
 const USER_ID = 1
 
 const LIKED_VIDEO = { id: 1, whetherPraise: true }
+
 /** The same video, as the server sends it to a guest. */
 const VIDEO_WITHOUT_LIKE = { id: 1 }
 

@@ -24,6 +24,7 @@ type SeedVideo = (typeof VIDEOS)[keyof typeof VIDEOS]
 
 /** Returns what another page puts in local storage before it opens the video tab with this video. */
 export const startWithVideo = ({ id }: SeedVideo) => ({ skip_videoList_videoId: id })
+
 /** Returns what is in local storage after a tap on a notification about a comment on this video. */
 export const startWithComment = (video: SeedVideo, commentId: number) => ({
   ...startWithVideo(video),
@@ -34,6 +35,7 @@ export const startWithComment = (video: SeedVideo, commentId: number) => ({
 const getCurrentVideo = (page: Page) => getTopPage(page).locator('.pager article:not([inert])')
 export const expectCurrentVideo = (page: Page, { title }: SeedVideo) =>
   expect(getCurrentVideo(page)).toContainText(title)
+
 /** One of the buttons beside the current video: 点赞, 评论, 收藏 or 分享. */
 export const getVideoButton = (page: Page, name: string) =>
   getCurrentVideo(page).getByRole('button', { name, exact: true })

@@ -20,8 +20,10 @@ const { videoCollectionList } = vi.mocked(videosApi)
 /** `runInPage` logs this user in. */
 const USER_ID = 1
 const OTHER_USER_ID = 2
+
 /** A video on the first page of the favorites, which the pager takes over from the grid. */
 const INITIAL_VIDEO_ID = 27
+
 /** A video on the second page, which the pager loads itself. */
 const CURRENT_VIDEO_ID = 50
 const LOADED_VIDEO_COUNT = 2 * FAVORITES_PER_PAGE

@@ -9,6 +9,7 @@ test.use({ ...WITHOUT_ANIMATIONS, os: 'ios' })
 test.beforeEach(({ page }) => page.clock.install()) // For `acceptAgreement`.
 
 const COLUMN_PRICE = 7900 // In hundredths of a coin.
+
 /** This product of Apple's contains 4.80 coins. */
 const SMALLEST_COIN_PRODUCT = 'com.velmora.velmoraapp6'
 const COLUMN_PAGE = '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1'

@@ -8,6 +8,7 @@ import { vi } from 'vitest'
 import type { AppleTransaction } from '@/platform/applePay'
 
 export const COIN_PRODUCT_ID = 'com.velmora.velmoraapp6'
+
 /** The id of each payment that `buyAppleProduct` returns, unless a test replaces its result. */
 export const NEW_PAYMENT_ID = 'new'
 

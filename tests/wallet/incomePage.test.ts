@@ -15,6 +15,7 @@ const HOME_TAB = 'pages/index/Index'
 const openIncomePage = () => runInPage(useIncome, { path: INCOME_PAGE })
 const PAGE_SIZE = 20
 const FULL_PAGE = { rewardList: Array(PAGE_SIZE).fill({}) }
+
 /**
  * Waits until the page would have left for the home tab. It does this 1.5 seconds after a rejection, so that the user
  * can read the message.

@@ -21,11 +21,13 @@ test.beforeEach(({ page }) => page.clock.install()) // For `acceptAgreement`.
 
 const COLUMN_ID = 12
 const COLUMN_NAME = '一家人的餐桌'
+
 /**
  * The column costs 79 yuan. The friend pays 46.40 of them with money, and the rest with beans, for which there is no
  * reward. 8 yuan are donated, and the reward is 30 percent of what remains: (46.40 - 8) * 0.3 = 11.52.
  */
 const REWARD = '¥11.52'
+
 /** A name with characters that have a special meaning in addresses. */
 const FRIEND_NAME = '暖&暖=100%'
 

@@ -8,6 +8,7 @@ import { createApiClient } from '../support/apiClient'
 
 const CHEAP_PRODUCT = 'com.velmora.velmoraapp68' // 54.40 coins
 const EXPENSIVE_PRODUCT = 'com.velmora.velmoraapp1998'
+
 /** The mock server accepts receipts that consist of the ids of the transaction and of the product. */
 const PAYMENT = { productId: CHEAP_PRODUCT, transactionId: 9, verifyUrlString: `receipt-9-${CHEAP_PRODUCT}` }
 

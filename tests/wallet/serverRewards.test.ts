@@ -15,9 +15,11 @@ import { createApiClient, loadAllRows } from '../support/apiClient'
 
 const COLUMN_ID = 12
 const TEAM_COLUMN_ID = 32
+
 /** Of the column's price of 79 yuan, 8 are donated. The reward is 30 percent of the rest. */
 const REWARD = 2130
 const TIP = 500
+
 /** The part of an order that is paid with beans. */
 const SPENT_BEANS = 1000
 

@@ -21,6 +21,7 @@ beforeEach(() => {
   callApi = createApiClient('main', db)
 })
 const getUserId = () => getSeedUser(db, 'main').userId
+
 /**
  * The user's money: `usefulReward` can be withdrawn, `unUsefulReward` can't, because the buyers aren't customers in
  * WeCom, and `alreadyUseReward` was withdrawn before.

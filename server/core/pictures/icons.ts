@@ -23,6 +23,7 @@ interface Placement {
 }
 
 const EMOJI_SET: IconSet = { name: 'fluent-emoji-flat', drawingSize: 32 }
+
 /** Phosphor Icons. They are drawn in `currentColor`. */
 const ICON_SET: IconSet = { name: 'ph', drawingSize: 256 }
 

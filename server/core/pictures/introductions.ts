@@ -31,6 +31,7 @@ const CONTENT_WIDTH = WIDTH - 2 * PADDING
 const BULLET_WIDTH = 34
 const FONT_SIZE = 30
 const LINE_HEIGHT = 48
+
 /**
  * A Chinese character is as wide as the font size. One more pixel per character leaves room for a punctuation mark at
  * the end of a full line.
@@ -38,6 +39,7 @@ const LINE_HEIGHT = 48
 const CHARACTER_WIDTH = FONT_SIZE + 1
 const GAP_BELOW = 24
 const CARD_HEIGHT = 172
+
 /** In characters. */
 const CARD_LINE_LENGTH = 14
 const MAX_CARD_LINES = 2

@@ -16,6 +16,7 @@ const FAMILY = [
 ]
 const PHOTO_WIDTH = 640
 const PHOTO_HEIGHT = 480
+
 /** Where people and objects stand. */
 const GROUND_Y = 418
 

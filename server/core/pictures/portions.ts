@@ -14,6 +14,7 @@ const PORTIONS = [
 const WIDTH = 750
 const HEADING_HEIGHT = 220
 const BOX_HEIGHT = 166
+
 /** A box and the gap below it. */
 const ROW_HEIGHT = 190
 const BOTTOM_PADDING = 20

@@ -16,6 +16,7 @@ const HILLS = [
   '<path d="M0 260Q190 150 400 220T750 190V620H0Z" fill="#b9e2b1"/>',
   '<path d="M0 400Q260 300 480 380T750 340V620H0Z" fill="#94d09b"/>',
 ]
+
 /** Winds from the bottom left up to the house. */
 const ROAD_PATH = 'M90 640C330 590 660 560 560 450S150 400 210 310 470 280 452 214'
 

@@ -5,9 +5,11 @@ import { encode } from 'uqr'
 
 /** A module is one of the small squares of a QR code. */
 const MODULE_SIZE_PX = 10
+
 /** The width of the white border. */
 const BORDER_MODULES = 4
 const QR_CODE_PATH_PATTERN = /^\/static\/qr\/([\w-]+)\.png$/
+
 /** "Hello, I'm the teaching assistant of Velmora." */
 const DEFAULT_TEXT = '你好，我是Velmora的助教。'
 

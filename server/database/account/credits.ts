@@ -26,6 +26,7 @@ const EVENT_CREDITS: Array<[user: SeedUserKey, amount: number]> = [
   ['teacher', 96],
   ['videoSharer', 18],
 ]
+
 /** The user `main` has also finished this many lessons, one a day. */
 const MAIN_USER_LESSON_COUNT = 36
 

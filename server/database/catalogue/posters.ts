@@ -29,6 +29,7 @@ interface PosterOffer {
  */
 const COLUMN_WITH_RISING_PRICE_ID = 23
 const REDUCED_PRICE_CENTS = 7900
+
 /** Reduced prices in cents, by the id of the column. */
 export const getReducedPrices = defineTable(() => new Map([[COLUMN_WITH_RISING_PRICE_ID, REDUCED_PRICE_CENTS]]))
 

@@ -49,6 +49,7 @@ export const getAwardedCertificates = (db: Database, userId: number): AwardedCer
 
 type AwardCertificates = (db: Database, userId: number) => void
 const certificateAwarders: AwardCertificates[] = []
+
 /**
  * Registers a function that awards the certificates which a user has earned since the function's last call. It runs
  * before somebody looks at the user's certificates.

@@ -12,6 +12,7 @@ const cleanCommentText = (text: string) => removeEmoji(text).replace(/ {2,}/g, '
 
 type CommentListener = (db: Database, post: Post, comment: Comment) => void
 const commentListeners: CommentListener[] = []
+
 /** Runs `listener` after a user has written a comment. It doesn't run for seed data, nor for replies. */
 export function onPostCommented(listener: CommentListener) {
   commentListeners.push(listener)

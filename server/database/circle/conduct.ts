@@ -21,8 +21,10 @@ export const getModeration = defineTable((db) => {
 
 /** Whether the current user is a moderator. */
 export const isModerator = ({ db, user }: Call) => Boolean(user && getModeration(db).moderators.has(user.userId))
+
 /** Whether a moderator has muted the current user. */
 export const isMuted = ({ db, user }: Call) => Boolean(user && getModeration(db).muted.has(user.userId))
+
 /** Whether the staff has banned the current user from writing. */
 export const isBlacklisted = ({ db, user }: Call) => Boolean(user && getModeration(db).blacklist.has(user.userId))
 
@@ -43,6 +45,7 @@ export function requireWriter(call: Call): User {
 
 /** `SENSITIVE_WORDS` in the app, which then marks the forbidden words in the user's text. */
 const FORBIDDEN_WORDS_ERROR = 370042
+
 /** Advertising, and promises of a cure. */
 const FORBIDDEN_WORDS = ['加微信', '加我微信', '扫码领', '兼职', '刷单', '代写', '包治百病', '根治', '特效药', '稳赚']
 

@@ -15,6 +15,7 @@ const STUDY_MEDALS = {
   classes: { title: '圆满结业', picture: '/static/medal/trophy.png', levels: [1, 3, 6] },
 }
 type MedalKind = keyof typeof STUDY_MEDALS
+
 /** Homework is counted from the user's posts. The other numbers are stored. */
 type StoredKind = Exclude<MedalKind, 'homework'>
 

@@ -19,6 +19,7 @@ export interface Person {
 
 const CHILD_NAMES =
   '果果 米粒 天天 朵朵 壮壮 星星 悠悠 年糕 点点 小满 一诺 可乐 团子 麦子 雨桐 小树 芒果 圆圆 西西 阿宝'.split(' ')
+
 /**
  * For each relative, the faces that fit: numbers below `FACE_COUNT`. No face belongs to two relatives. Face 0 is listed
  * twice, so that it appears more often.
@@ -30,8 +31,10 @@ const FACES_BY_RELATIVE = {
   的小姨: [15, 6],
   外公: [5, 10],
 }
+
 /** Avatars 0 to 15 show different faces. Each further group of 16 avatars shows the same faces in other colors. */
 const FACE_COUNT = 16
+
 /** Readers have avatars from this group on. The groups before it are left to users with an account. */
 const FIRST_AVATAR_GROUP = 2
 

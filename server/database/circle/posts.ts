@@ -33,6 +33,7 @@ export const isHidden = ({ status }: Post) => status === POST_STATUS.HIDDEN
 export const getVisiblePosts = (db: Database) => getAllPosts(db).filter((post) => !isHidden(post))
 
 const tablesWithPosts: Array<(db: Database) => unknown> = []
+
 /**
  * Call this for a table that publishes posts while it creates its seed data. Such a table is slow to create, so the
  * circle creates it only when it needs the posts. For seed posts that don't depend on another table, use
@@ -114,6 +115,7 @@ export function hidePost(post: Post) {
 
 type PostListener = (db: Database, post: Post) => void
 const deletionListeners: PostListener[] = []
+
 /** Runs `listener` after an author has deleted a post, but not after a moderator has hidden one. */
 export function onPostDeleted(listener: PostListener) {
   deletionListeners.push(listener)
@@ -127,6 +129,7 @@ export function deletePost(db: Database, post: Post) {
 }
 
 const featuredChangeListeners: PostListener[] = []
+
 /** Runs `listener` after a moderator has featured a post, or has stopped featuring it. */
 export function onFeaturedChange(listener: PostListener) {
   featuredChangeListeners.push(listener)

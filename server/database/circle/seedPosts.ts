@@ -14,6 +14,7 @@ import { getWriter, type WriterName } from './writers'
  * A reply to a comment. If it answers another reply instead of the comment, `repliesTo` is the author of that reply.
  */
 type SeedReply = [author: WriterName, text: string, repliesTo?: WriterName]
+
 /** A comment with its replies, such as `['糖糖妈', '太棒了！', [['小鹿妈妈', '谢谢']]]`. */
 export type SeedComment = [author: WriterName, text: string, replies?: SeedReply[]]
 
@@ -36,6 +37,7 @@ const FIRST_SELF_CHECK_POST_ID = 87_001
 
 type CreatePosts = (db: Database) => Post[]
 const postCreators: CreatePosts[] = []
+
 /**
  * Lets another feature add posts to the seed data. For example, homework and comments on short videos are stored as
  * posts. Call this at the top level of a module, because all seed posts are created together.

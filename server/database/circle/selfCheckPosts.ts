@@ -6,6 +6,7 @@ import { FORUM } from './forums'
 import type { SeedPost } from './seedPosts'
 
 const HOUR_IN_MINUTES = 60
+
 /** The id of the latest self-check of the user `main`: see `selfCheck/checks.ts`. */
 const LATEST_CHECK_ID = 5004
 

@@ -19,6 +19,7 @@ interface TipTarget {
 }
 
 type FindTipTarget = (call: Call) => TipTarget
+
 /** The keys are the fields in which requests may contain the id of the target. */
 const targetFinders = new Map<string, FindTipTarget>()
 

@@ -30,6 +30,7 @@ export type Registration = {
   itemIds: number[]
   voucher?: Voucher
 }
+
 /** Returns the registration that an order pays for. The order has to be of the kind `EXAM_ORDER_KIND`. */
 export const getRegistration = (order: Order) => order.details as Registration
 

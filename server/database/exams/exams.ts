@@ -41,6 +41,7 @@ const createPhotoField = (title: string, desc?: string): ClientConfigField => ({
   desc,
 })
 const PORTRAIT = createPhotoField('一寸照片', '近期白底免冠照，用于制作证书')
+
 /** Staff have switched this field off. It is here to show that the form leaves it out. */
 const HIDDEN_PORTRAIT = { ...createPhotoField('两寸照片'), status: FIELD_STATUS.NOT_IN_USE }
 const IDENTITY_CARD = createPhotoField('身份证')

@@ -17,6 +17,7 @@ interface ChoiceSeed {
   options: string[]
   rightLetters: string
 }
+
 /** The user has to decide whether the sentence is true. */
 interface TrueFalseSeed {
   text: string

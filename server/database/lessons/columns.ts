@@ -38,6 +38,7 @@ export interface Column {
 
 /** The `writerId` of the platform's own columns. */
 export const PLATFORM_WRITER_ID = 1
+
 /** The platform's name as the publisher of lessons. */
 export const PLATFORM_NAME = 'Velmora课堂'
 const getExpertWriterId = (expertId: ExpertId) => 100 + expertId
@@ -200,6 +201,7 @@ export const membership = { name: 'Velmora会员', cover: '/static/cover/family-
 
 /** The platform's own columns. The membership includes them. */
 export const platformColumns = columns.filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
+
 /** The columns of experts, whom the API calls teachers. */
 export const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM_WRITER_ID)
 

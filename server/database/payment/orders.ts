@@ -71,6 +71,7 @@ const closedListeners = new Map<OrderKind, OrderListener[]>()
 
 /** Calls the listener whenever an order of this kind is paid. */
 export const onOrderPaid = (kind: OrderKind, listener: OrderListener) => addListener(paidListeners, kind, listener)
+
 /** Calls the listener whenever an order of this kind is closed without a payment. */
 export const onOrderClosed = (kind: OrderKind, listener: OrderListener) => addListener(closedListeners, kind, listener)
 
@@ -79,6 +80,7 @@ function addListener(listeners: Map<OrderKind, OrderListener[]>, kind: OrderKind
 }
 
 const tablesWithSeedOrders: Array<(db: Database) => unknown> = []
+
 /**
  * Call this once for each table whose seed data includes orders. `getOrders` loads these tables first, because a table
  * creates its seed data only when it is loaded. The seed data must not use `getOrders` itself, because the two would

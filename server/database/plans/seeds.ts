@@ -26,6 +26,7 @@ interface PlanSeed extends Partial<Plan> {
 
 const HISTORY_DAYS = 40
 const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7]
+
 /** Members check in from this hour if the plan has no hours of its own, or if it starts at midnight. */
 const DEFAULT_FIRST_HOUR = 7
 const COMMENTS = ['坚持得真好，向你们学习', '我们明天也加一组', '看着就有劲！', '孩子笑得真开心']

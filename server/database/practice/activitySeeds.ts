@@ -59,8 +59,10 @@ const createOfflineActivity = ({ city, ...details }: Omit<SeedDetails, 'name'> &
 
 /** The activities that are taught offline. */
 export const OFFLINE_ACTIVITY_ID = { NEXT: 501, TODAY: 502, PAST: 503, LATER: 504 } as const
+
 /** The activities of the class programme. `ENDING` is on its last day. */
 export const PROGRAMME_ACTIVITY_ID = { CURRENT: 401, ENDING: 402, PAST: 403, NEXT: 404 } as const
+
 /** The activities of the online class about children's sleep. */
 export const SLEEP_ACTIVITY_ID = { CURRENT: 301, NEXT: 302 } as const
 

@@ -10,8 +10,10 @@ export interface Strategy {
 }
 
 export const SLEEP_STRATEGY_ID = 3
+
 /** The class programme, which has pages of its own. */
 export const PROGRAMME_STRATEGY_ID = 4
+
 /** This strategy is taught offline, in several cities. All others are taught online. */
 export const OFFLINE_STRATEGY_ID = 5
 

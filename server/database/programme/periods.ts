@@ -45,11 +45,13 @@ const OLDER_EXAM_AFTER = 90 * DAY
 
 /** The time of day that the app displays as the opening time of content items, in ms after midnight. */
 const OPENING_TIME = 6 * HOUR
+
 /** The same for meetings. */
 const MEETING_OPENING_TIME = 19.5 * HOUR
 
 /** The first content item of period 401 has the id 40101. A period can have up to 50 content items. */
 const createContentId = (periodId: number, contentNumber: number) => periodId * 100 + contentNumber
+
 /** The first day of period 401 has the id 40151. */
 const createDayId = (periodId: number, dayNumber: number) => periodId * 100 + 50 + dayNumber
 

@@ -19,6 +19,7 @@ export const MEETINGS: Record<number, Meeting> = {
   9103: { title: '结业班会：带着驾照上路', coverTopic: 'nature', speaker: '林老师' },
 }
 export const MEETING_DURATION = 1.5 * HOUR
+
 /** Where students find the link to a meeting. */
 export const MEETING_PLACE = '本班学习群 · 群公告里的会议入口'
 

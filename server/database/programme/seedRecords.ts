@@ -45,6 +45,7 @@ const getClassMembers = (db: Database, { activity }: Period) =>
 const isMainUser = (db: Database, { userId }: Student) => userId === getSeedUser(db, 'main').userId
 
 const REQUIRED_POINTS = 120
+
 /** Less than the points for passing the exam. */
 const MISSING_POINTS = 6
 

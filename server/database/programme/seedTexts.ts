@@ -62,6 +62,7 @@ export const COACH_COMMENT = '你先照顾了自己的情绪，再去回应孩�
 
 const OCCUPATIONS = ['会计', '护士', '工程师', '全职带娃', '个体经营']
 const FAMILIES = ['一家三口', '两个孩子，奶奶帮忙接送', '一家三口，爸爸常出差']
+
 /** When students first took part in the programme, and how often they have repeated it. */
 const STUDY_HISTORIES = [
   { firstSession: '16届', repeatCount: 2 },

@@ -35,6 +35,7 @@ export interface FishGift {
   giver: Student
   count: number
 }
+
 /** What a parent has written about a conflict with a child: another explanation of it, and better words. */
 interface ReframeAnswer extends Submission {
   otherPossibilities: string
@@ -53,6 +54,7 @@ export interface ExamAttempt extends Submission {
   /** In percent. */
   score: number
 }
+
 /** How far a recording has been played, and when the app reported that. */
 export interface PlaybackReport {
   positionSeconds: number

@@ -27,6 +27,7 @@ const RECOMMENDED_COMPANIES = [
 
 const OWN_COMMISSION_RATE = 0.2
 const RECOMMENDED_COMMISSION_RATE = 0.05
+
 /** What a manager earns personally for the sales of recommended companies. */
 const MANAGER_REWARD_RATE = 0.02
 

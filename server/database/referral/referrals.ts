@@ -26,6 +26,7 @@ const SEED_REFERRALS: Array<{ fan: SeedUserKey; referrer: SeedUserKey; isLocked?
   { fan: 'certifiedExaminee', referrer: 'teamLeader' },
   { fan: 'main', referrer: 'teacher' },
 ]
+
 /** The user `main` has this many more fans, so that the list of their fans has a second page. */
 const EXTRA_FAN_COUNT = 19
 const DAYS_SINCE_LATEST_REFERRAL = 45

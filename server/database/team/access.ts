@@ -15,6 +15,7 @@ interface TeamAccess {
 }
 
 const FIRST_SEED_ORDER_ID = 31_001
+
 /** A number as `user` is the user's position in the list of all users. */
 const SEEDS: Array<{ user: SeedUserKey; columnId: number; daysLeft: number }> = [
   { user: 'main', columnId: 31, daysLeft: 150 },

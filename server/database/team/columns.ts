@@ -11,6 +11,7 @@ export const findTeamColumn = (id: number | string | undefined) =>
 
 /** The wide picture of a column. */
 export const getTeamColumnCover = ({ topic }: TeamColumn) => `/static/cover/${topic}-1.png`
+
 /** The square picture of a column, which shared links show as well. */
 export const getSquareTeamCover = ({ topic }: TeamColumn) => `/static/square/${topic}-1.png`
 

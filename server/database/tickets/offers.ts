@@ -53,12 +53,14 @@ export const VENUES: Record<number, string | undefined> = {
 }
 
 const GRADE_NAMES = ['幼儿园', '一年级', '二年级', '三年级', '四年级', '五年级', '六年级', '初中']
+
 /** The school grades of children whom users bring. */
 export const GRADES = GRADE_NAMES.map((name, index) => ({ id: index + 1, name }))
 
 export const getOffer = (strategyId: number): Offer => OFFERS[strategyId] ?? DEFAULT_OFFER
 
 const RETRAIN_CAPACITY = 20
+
 /**
  * Returns how many users can attend the class again in this activity. In `LATER`, these places are always sold out, so
  * that somebody who explores the app can see how that looks.

@@ -30,6 +30,7 @@ type TicketSeed = (
  * the list of seed users.
  */
 export const FORMER_STUDENT: SeedUserKey = 4
+
 /** The ticket with which the user `main` has signed in at the venue. */
 export const SIGNED_IN_TICKET_ID = 85_001
 
@@ -61,9 +62,11 @@ const TICKETS_OF_CUSTOMERS: TicketSeed[] = [
   { activityId: LATER, orderedDaysAgo: 3.5, state: 'refunded' },
 ]
 const CUSTOMER_COUNT = 24
+
 /** Each repetition of the list is older than the one before. */
 const DAYS_BETWEEN_REPETITIONS = 2
 const FIRST_CUSTOMER_TICKET_ID = 85_200
+
 /** The orders of the first two customers. An order and its ticket have the same id. */
 export const STUDENT_ORDER_ID = { WITH_TICKET: FIRST_CUSTOMER_TICKET_ID, WITH_VOUCHER: FIRST_CUSTOMER_TICKET_ID + 1 }
 

@@ -95,6 +95,7 @@ const SEEDS: Array<{ activityId: number; tickets: TicketSeed[] }> = [
 
 const FIRST_ORDER_ID = 20_000
 const IDS_PER_ACTIVITY = 100
+
 /** Of the ids of an activity, the first half is for the orders of tickets, and the second half for exchanges. */
 const FIRST_EXCHANGE_INDEX = 50
 
@@ -102,8 +103,10 @@ const FIRST_EXCHANGE_INDEX = 50
 
 /** How many days earlier the first ticket in a list was ordered. */
 const FIRST_ORDER_DAYS_BEFORE = 3
+
 /** How many days earlier each further ticket was ordered than the one above it. */
 const DAYS_BETWEEN_ORDERS = 0.37
+
 /** How many days earlier vouchers were exchanged for tickets. */
 const EXCHANGE_DAYS_BEFORE = 2
 

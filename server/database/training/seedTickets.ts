@@ -12,6 +12,7 @@ import { ORDER_SEEDS, type OrderSeed } from './ticketSeeds'
 import { createTicketNo, getCoverUrl, getPriceOptions, getTraining, type Training } from './trainings'
 
 const FIRST_ORDER_ID = 81_010
+
 /** Each order reserves this many ids for its tickets. The first ticket has the same id as the order. */
 const IDS_PER_ORDER = 10
 

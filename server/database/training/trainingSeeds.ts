@@ -37,6 +37,7 @@ export const TRAINING_ID = {
 
 /** The price options of summits, and of `CAMP_WITH_OPTIONS`. */
 export const OPTION_ID = { ORDINARY: 11, FRONT_ROW: 12, VIP: 13, EARLY_BIRD: 14 } as const
+
 /** The exams of `TRAINING_ID.EXAM`. */
 export const EXAM_ID = { HEALTH_BASIC: 21, NUTRITION: 22, COMMUNICATION: 23, HEALTH_ADVANCED: 24 } as const
 
@@ -85,6 +86,7 @@ const EXAMS: TicketItem[] = [
     capacity: SOLD_OUT,
   },
 ]
+
 /** The user has to fill in the fields with the `status` 1. The form hides those with 0. */
 const EXAM_FORM_FIELDS: ClientConfigField[] = [
   { type: 'sex', title: '性别', status: 1 },

@@ -17,6 +17,7 @@ const BEDTIME_VIDEO_ID = 7001
 const BREAKFAST_VIDEO_ID = 7002
 const HUG_VIDEO_ID = 7003
 const EXERCISE_VIDEO_ID = 7005
+
 /** A highlight of a past class. */
 const HIGHLIGHT_ID = 7501
 

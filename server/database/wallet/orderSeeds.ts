@@ -27,6 +27,7 @@ const MEMBERSHIP_ORDER: NewOrder = {
   picture: membership.cover,
   price: membership.price,
 }
+
 /** An order on the shop's web site, whose products aren't in the app. */
 const WEB_SHOP_ORDER: NewOrder = { kind: 'mallGoods', productId: 0, title: '亲子共读绘本套装', price: 12_800 }
 
@@ -58,6 +59,7 @@ const PROMOTERS: PromoterSeed[] = [
   { promoter: 'salesperson', orderCount: 1, daysBetweenOrders: 12, firstBuyerIndex: 55 },
   { promoter: 'teacher', orderCount: 3, daysBetweenOrders: 9, firstBuyerIndex: 65 },
 ]
+
 /**
  * How long after the order the buyer gets the money back. By then, the promoter may already have withdrawn the reward.
  */
@@ -99,6 +101,7 @@ function createOrdersOfPromoter(db: Database, seed: PromoterSeed, products: NewO
 // Orders of the columns and memberships that users own from the start. Those of team columns are in `team/access.ts`.
 
 const COLUMN_ID_PARTLY_PAID_WITH_BEANS = 11
+
 /** In hundredths: 12 beans. */
 const SPENT_BEANS = 1200
 

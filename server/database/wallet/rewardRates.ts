@@ -15,6 +15,7 @@ export const entryTypeByOrderKind = new Map<OrderKind, number>([
 
 const GOODS_RATE = 0.05
 const ONLINE_CONTENT_RATE = 0.3
+
 /** The platform donates this part of the price of online content, so there is no reward for it. */
 const DONATED_CENTS = 800
 

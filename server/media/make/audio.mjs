@@ -12,13 +12,16 @@ const CHORDS = [
   [41, 60, 65, 69, 72],
   [43, 59, 62, 67, 74],
 ]
+
 /** The order in which the notes of each chord are played: up and down. */
 const NOTE_ORDER = [0, 1, 2, 3, 4, 3, 2, 1]
+
 /** The music repeats these notes. */
 const MELODY = CHORDS.flatMap((chord) => NOTE_ORDER.map((index) => chord[index]))
 
 /** Notes overlap, because each lasts longer than the time until the next one starts. */
 const NOTE_SECONDS = 2.4
+
 /** No note starts at the very end, where it would be cut off. */
 const SECONDS_WITHOUT_NEW_NOTE = 1
 const VOLUME = 0.16
@@ -64,6 +67,7 @@ const VOICE_FILTERS = [
   'loudnorm=I=-18:TP=-2', // All lessons are equally loud.
   `aresample=${SAMPLE_RATE}`,
 ]
+
 /** How long the melody continues after the voice has ended. */
 const SECONDS_AFTER_VOICE = 3
 

@@ -7,6 +7,7 @@ export interface Medal {
   title?: string
   medalImg?: string
 }
+
 /** A medal for studying. Further progress leads to higher levels. */
 export interface StudyMedal extends Medal {
   medalLevel?: number
@@ -19,6 +20,7 @@ export interface StudyMedal extends Medal {
   /** The `medalNorm` of each level, from the first. */
   medalNormList?: number[]
 }
+
 /** All medals of a user. */
 export interface CircleMedalBoard {
   medalList?: StudyMedal[] | null

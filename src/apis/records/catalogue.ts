@@ -44,6 +44,7 @@ export interface TeacherCourseListPage {
   teacherInfo?: TeacherProfile
   total?: number
 }
+
 /** The teacher, above the list of their courses. */
 export interface TeacherProfile {
   teacherLogo?: string
@@ -60,6 +61,7 @@ export interface TeacherColumnPage {
   teacherColumnPojo?: TeacherColumnItem[]
   total?: number
 }
+
 /** A teacher's column in the list of columns. */
 export interface TeacherColumnItem {
   columnId: number

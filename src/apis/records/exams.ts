@@ -44,9 +44,11 @@ export const EXAM_MODE = { PRACTICE: 0, MOCK: 1, FORMAL: 2 } as const
 export const PAPER_STATE = { NOT_OPEN: 0, ISSUED: 1, FINISHED: 2 } as const
 export const EXAM_QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TRUE_FALSE: 3 } as const
 export type ExamQuestionType = (typeof EXAM_QUESTION_TYPE)[keyof typeof EXAM_QUESTION_TYPE]
+
 /** The `status` of a `PracticeEntry`. */
 export const PRACTICE_STATUS = { UNANSWERED: 0, ANSWERED: 1 } as const
 export const VOUCHER_STATE = { VALID: 1, USED: 2, EXPIRED: 3 } as const
+
 /**
  * The `userOrder` of a `CertExamOrder`. `HAS_UNPAID_ORDER`: the server has created no order, because the user still has
  * an unpaid one.

@@ -11,6 +11,7 @@ import type { ServerTime } from './common'
  * `DONE`: the student has signed in at the class.
  */
 export const STUDENT_ORDER_STATUS = { DEPOSIT: 1, OPEN: 2, DONE: 3, REFUNDED: 4 } as const
+
 /**
  * `ticketStatus` for staff. The numbers differ from those that the holder gets: see `TICKET_STATUS` in `tickets.ts`.
  */

@@ -17,8 +17,10 @@ const CONTENT_KINDS: ContentKindByCode = {
 }
 
 const HOME_TAB_LINK = '/pages/index/Index'
+
 /** The self-check (a health questionnaire) that opens if the banner has no id. */
 const DEFAULT_SELF_CHECK_ID = 1
+
 /** Tells the self-check that the user comes from a banner of the home tab. */
 const HOME_BANNER_SOURCE = 1
 

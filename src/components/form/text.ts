@@ -8,6 +8,7 @@ const keepText: Cleaner = (text) => text
 
 /** All ASCII punctuation, and the Chinese punctuation of phone keyboards. */
 const PUNCTUATION = /[!-/:-@[-`{-~！￥…（）—《》？：“”【】、；‘’，。]/g
+
 /**
  * What `removeEmojiAndWhitespace` leaves: newer emoji, and the invisible characters that combine emoji or set their
  * color.

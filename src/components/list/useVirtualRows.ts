@@ -30,6 +30,7 @@ export interface VirtualRows {
 }
 
 const INITIAL_ROW_COUNT = 16
+
 /** Rows are also rendered up to this distance above and below the visible part. */
 const OVERSCAN_PX = 600
 

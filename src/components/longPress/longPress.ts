@@ -1,12 +1,15 @@
 const LONG_PRESS_MS = 350
+
 /** If the finger moves further than this, the user is scrolling or dragging. */
 const MAX_MOVE_PX = 10
+
 /** When the finger is lifted, the browser sends a click within this time. */
 const MAX_CLICK_DELAY_MS = 200
 
 // The state is shared by all elements, because the user presses only one of them at a time.
 let longPressTimer: ReturnType<typeof setTimeout> | undefined
 let startPoint = { x: 0, y: 0 }
+
 /** The element of the latest long press, until the click that follows it has passed. */
 let longPressedElement: Element | undefined
 

@@ -1,6 +1,6 @@
 import { shallowRef, type ShallowRef } from 'vue'
 import type { AssistantContact } from '@/apis/records/payment'
-import { pushQRCode as fetchAssistantCard } from '@/apis/payment'
+import { fetchAssistantCard } from '@/apis/payment'
 import { useLoadingOverlay, usePageTimeout } from '@/composables'
 import { onReady, usePage } from '@/navigation'
 import { orderToShow } from '@/services/handovers/payment'

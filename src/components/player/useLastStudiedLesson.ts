@@ -30,6 +30,7 @@ export const injectLastStudiedLesson = () => inject(LAST_STUDIED_LESSON, undefin
 
 /** When the list opens, this many rows are visible above the last studied lesson. */
 const ROWS_ABOVE_LESSON = 2
+
 /** After this time, the page has handled the scroll events that `scrollToLesson` causes. */
 const SCROLL_EVENTS_DELAY_MS = 150
 const waitForNextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))

@@ -4,6 +4,7 @@ import { tabBar, usePage } from '@/navigation'
 import { player } from '@/store/player'
 
 const HEIGHT = '1.7rem'
+
 /** The mini player has a transparent edge of this width, which is a part of the distance that the page sets. */
 const PADDING_PX = 10
 

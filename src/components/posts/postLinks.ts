@@ -17,14 +17,17 @@ export const dietLink: PostLink = { path: 'pages/dietPlan/dietHome/DietHome', qu
 
 /** A small target (小目标) is a goal that the user works on every day. */
 const SMALL_TARGET_PAGE = 'pages/home/smallTarget/SmallTarget'
+
 /** The value of `pageType` with which the page of small targets opens at the user's own plans. */
 const PLANS_TAB = 2
+
 /** The page of all small targets. */
 export const smallTargetsLink: PostLink = {
   path: SMALL_TARGET_PAGE,
   query: { source: POST_SOURCE },
   requiresLoginAndPhone: true,
 }
+
 /** The same page, opened at the user's own plans. */
 export const smallTargetPlansLink: PostLink = {
   ...smallTargetsLink,
@@ -32,6 +35,7 @@ export const smallTargetPlansLink: PostLink = {
 }
 
 const DEFAULT_SELF_CHECK_ID = 1
+
 /** The value of `from` for users who come from another feature. */
 const FROM_OTHER_FEATURE = 'mutual'
 const NO_PROMOTER = 0

@@ -3,8 +3,10 @@ import { onScopeDispose, type Ref } from 'vue'
 const START_DELAY_MS = 500
 const STEP_PX = 3
 const STEP_INTERVAL_MS = 50
+
 /** Browsers round scroll positions, so the last step may end a little above the end of the text. */
 const END_TOLERANCE_PX = 5
+
 /**
  * Browsers also send `scroll` events for the automatic steps. If the text is farther than this from where the last step
  * has put it, the user has scrolled it.

@@ -7,12 +7,16 @@ const NON_NEGATIVE_PROPERTIES = [
   'textIndent',
   'letterSpacing',
 ] as const
+
 /** Texts with `nowrap` that are longer than this may wrap all the same. */
 const MAX_NOWRAP_LENGTH = 4
+
 /** A square box with at most this much text is a label, such as a number in a circle or a date. */
 const MAX_LABEL_LENGTH = 8
+
 /** A table cell with at most this much text may be narrower than other cells. */
 const MAX_SHORT_CELL_LENGTH = 3
+
 /** Elements that keep their width may take up this part of a row together. The rest is for text. */
 const MAX_KEPT_WIDTHS_PERCENT = 80
 
@@ -21,8 +25,10 @@ const COLUMN_SELECTOR = 'td, th, td *, th *, [style*=flex]'
 
 /** Matches line heights below 1, which make lines overlap. */
 const LINE_HEIGHT_BELOW_ONE = /^0(\.\d+)?(px|r?em)?$|^\d?\d(\.\d+)?%$/
+
 /** The border radius of a picture that is cropped to a circle. */
 const ROUND_BORDER_RADIUS = /^(50|100)%$/
+
 /** Matches 20 ASCII characters without a space, as in a URL. Lines can break between Chinese characters anyway. */
 const LONG_WORD = /[!-~]{20}/
 

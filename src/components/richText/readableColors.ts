@@ -1,6 +1,7 @@
 /** Finds elements that may have a background. `getBackground` tells which one. */
 const BACKGROUND_SELECTOR = '[style*=background]'
 const INVISIBLE_BACKGROUND = /^$|^(none|transparent|initial|inherit|unset|rgba\(.*, 0\))$/
+
 /** Matches white and colors close to it (all parts from 220 on), which can't be read on the app's white background. */
 const NEARLY_WHITE = /^white$|^rgba?\((2[2-5]\d, ){2}2[2-5]\d/
 

@@ -2,8 +2,10 @@ import { ALLOWED_STYLE_PROPERTIES } from './allowedHtml'
 
 /** Matches a `url()` that isn't a web URL, such as `url(javascript:…)`. */
 const UNSAFE_URL = /url\((?!\s*["']?(https?:)?\/\/)/i
+
 /** Matches scripts in CSS (`expression`), and escapes, which could hide an unsafe word. */
 const UNSAFE_CSS = /expression|\\/i
+
 /** Matches what is left of a `url()` that contained a semicolon. It would make the next declarations invalid. */
 const UNCLOSED_PARENTHESIS = /\([^)]*$/
 

@@ -17,12 +17,16 @@ export interface Sector {
 
 export const WIDTH = 750
 export const HEIGHT = 400
+
 /** The vertical distance that two labels need so that they don't overlap. */
 const MIN_LABEL_SPACING = 36
+
 /** The line to a label leaves the ring, bends at this distance from it, and goes on to the label horizontally. */
 const LINE_BEND_DISTANCE = 16
+
 /** The horizontal distance between the ring and its labels. */
 const RING_TO_LABEL_DISTANCE = 26
+
 /** The distance between a label and the end of its line. */
 const LINE_TO_LABEL_DISTANCE = 6
 

@@ -2,8 +2,10 @@ import { computed, ref, type Ref } from 'vue'
 
 /** After a flick, the offset moves on as far as the finger would have moved in this time. */
 const GLIDE_MS = 140
+
 /** If the finger rests for longer than this before it is lifted, it isn't a flick. */
 const MAX_FLICK_PAUSE_MS = 80
+
 /** Two events can arrive almost at the same time. A shorter interval would make the speed far too high. */
 const MIN_EVENT_INTERVAL_MS = 8
 

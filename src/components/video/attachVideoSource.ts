@@ -1,6 +1,7 @@
 import type Hls from 'hls.js'
 
 const HLS_TYPE = 'application/vnd.apple.mpegurl'
+
 /** Enough for short interruptions of the network. More would waste the data of users who don't watch to the end. */
 const MAX_BUFFER_SECONDS = 30
 

@@ -1,7 +1,7 @@
 import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
 import type { Fields, RequestOptions } from '@/apis/http'
 import type { REPLY_TYPE } from '@/apis/records/circleComments'
-import { selectHomeworkStaging, submitLesson } from '@/apis/lessons'
+import { selectHomeworkStaging, sendMessage } from '@/apis/lessons'
 import { throwIfTextRejected, type ServerDraft } from '@/composables'
 import { loadPublishedTexts, type PublishedText } from '@/services/posts/publishedTexts'
 import type { CodeOf } from '@/utils/codes'
@@ -79,7 +79,7 @@ export function createLessonCommentTarget(
       if (!draft) return undefined
       return { text: draft.homeworkContent, sensitiveWords: draft.sensitiveWord }
     },
-    send: (content, signal) => submitLesson({ ...lesson, ...extraFields, content }, { signal }),
+    send: (content, signal) => sendMessage({ ...lesson, ...extraFields, content }, { signal }),
     loadLatestComments,
   }
 }

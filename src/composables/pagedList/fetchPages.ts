@@ -51,6 +51,7 @@ export interface FetchedPages<Row> {
 
 /** Servers may limit a page to this many rows, whatever was requested. */
 const MAX_ROWS_PER_RESPONSE = 50
+
 /** More requests at once would delay the first pages on a slow connection. */
 const MAX_PARALLEL_REQUESTS = 4
 

@@ -20,13 +20,16 @@ export interface LostResponseCheck<Content, Snapshot = undefined> {
 export type AttemptStatus = 'received' | 'notReceived' | 'unknown'
 
 const CHECK_TIMEOUT_MS = 10_000
+
 /** Short, because the snapshot is needed only if the response gets lost. */
 const SNAPSHOT_TIMEOUT_MS = 3000
+
 /**
  * How long after a cancellation the content may still reach a slow server. A request that has timed out instead has
  * already had this time.
  */
 const MAX_SERVER_DELAY_MS = 60_000
+
 /**
  * `wasReceived` usually looks at the first page of a list. After this time, newer rows may have moved the content to
  * another page.

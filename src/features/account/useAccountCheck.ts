@@ -1,4 +1,4 @@
-import { settings } from '@/apis/account'
+import { fetchSettings } from '@/apis/account'
 import { onShow } from '@/navigation'
 
 /**
@@ -7,5 +7,5 @@ import { onShow } from '@/navigation'
  * the app as a whole leads the user to another page.
  */
 export function useAccountCheck() {
-  onShow(() => settings(undefined, { ignoreToast: true }).catch(() => undefined))
+  onShow(() => fetchSettings(undefined, { ignoreToast: true }).catch(() => undefined))
 }

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { introduce } from '@/apis/help'
+import { loadServiceContact } from '@/apis/help'
 import { useAction, useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -10,7 +10,7 @@ import { makeCall } from '@/services/phone'
  * first. `requestPermission` runs before the call, and can prevent it by returning false.
  */
 export function useOfficialPhone(requestPermission: () => Promise<boolean> | boolean = () => true) {
-  const contact = useRequest(introduce)
+  const contact = useRequest(loadServiceContact)
   onReturn(contact.reload)
   const phoneNumber = computed(() => contact.data.value?.telephone ?? '')
 

@@ -28,6 +28,7 @@ export interface Person {
 export const LABEL_PREFIX: Record<PersonRole, string> = { volunteer: '', consultee: '咨询者' }
 
 const CODES_BY_SEX = { 男: ARCHIVE_SEX.MALE, 女: ARCHIVE_SEX.FEMALE }
+
 /**
  * Converts the server's code for the form, which only knows 男 and 女, and shows 女 for every code except that of men,
  * even if the code is missing.

@@ -18,6 +18,7 @@ const TASKS_ON_OTHER_PAGES = new Set<number>([
 ])
 
 const HOME_PAGE = '/pages/index/Index'
+
 /** The pages that open for tasks without a `jumpUrl`. */
 const DEFAULT_PAGES: Partial<Record<number, string>> = {
   [TASK.listen]: '/pages/home/dayClassList/dayClassList',

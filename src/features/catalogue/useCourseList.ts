@@ -38,8 +38,10 @@ export interface CourseListState {
  * that the user studied last.
  */
 const PAGE_SIZE = 1000
+
 /** The `isBuy` of courses that the user can study, because they are free or bought. */
 const BUY_STATUS_AVAILABLE = 1
+
 /** Courses with a video have a tag beside the title, so their titles are limited. */
 const MAX_VIDEO_TITLE_LENGTH = 32
 

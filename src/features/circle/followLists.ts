@@ -3,7 +3,7 @@
  * for that user's followers.
  */
 
-import { focusList as getFollowedUsers, followList as getFollowers } from '@/apis/circle'
+import { getFollowedUsers, getFollowers } from '@/apis/circle'
 import { FOLLOW_STATE, type CircleFollowUser } from '@/apis/records/circleUsers'
 
 interface FollowPageRequest {

@@ -1,6 +1,6 @@
 /** Opens and follows other users, and checks whether the current user may write. */
 
-import { focusAndCancelUser } from '@/apis/circle'
+import { followUser } from '@/apis/circle'
 import { OPERATION } from '@/apis/records/circle'
 import type { Flag } from '@/apis/records/common'
 import { push } from '@/navigation'
@@ -11,7 +11,7 @@ export const openUserPage = (userId: number | undefined) => push(USER_PAGE, { id
 
 /** Makes the current user follow another user, or stop following them. */
 export const setFollowing = (userId: number, shouldFollow: boolean) =>
-  focusAndCancelUser({ attentionUserId: userId, type: shouldFollow ? OPERATION.DO : OPERATION.UNDO })
+  followUser({ attentionUserId: userId, type: shouldFollow ? OPERATION.DO : OPERATION.UNDO })
 
 /** Returns whether the current user may write. If a moderator has muted them, a toast says so. */
 export function requireNotMuted(isMuted: Flag): boolean {

@@ -12,6 +12,7 @@ export interface TrafficLight {
 }
 
 const RED_LIGHT = { name: '红灯', color: '#FF5C56' }
+
 /** The keys are the values of the server's `foodTrafficLightId`. */
 const TRAFFIC_LIGHTS: Partial<Record<number, TrafficLight>> = {
   1: { name: '绿灯', color: '#00CF63' },

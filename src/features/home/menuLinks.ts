@@ -15,6 +15,7 @@ type MenuLocation = 'homeTab' | 'menuPage'
 
 /** For menus without a `mainColumnId`. */
 const DEFAULT_COLUMN_ID = 1
+
 /** Links to pages with the user's own data. They require a login and a phone number, wherever they are. */
 const PERSONAL_LINK_IDS: number[] = [MENU_LINK_ID.GOALS, MENU_LINK_ID.SELF_CHECKS]
 

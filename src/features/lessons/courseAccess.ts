@@ -22,6 +22,7 @@ const PLATFORM_RULES: AccessRules = {
   hasColumn: ['VIP', 'UNION', 'COLUMN'],
   hasNothingLeftToBuy: ['VIP', 'UNION'],
 }
+
 /**
  * `UNION_MEMBER` includes the courses of teachers. The membership doesn't, but members can still give them to friends.
  */

@@ -4,8 +4,10 @@ import { onPageScroll, onShow, usePage } from '@/navigation'
 
 /** Until the target is measured, a user who has scrolled this far counts as having read the lesson. */
 const POSITION_BEFORE_MEASURING_PX = 10_000
+
 /** After the messages are loaded, pictures above them may still change the height of the page. */
 const LAYOUT_DELAY_MS = 1000
+
 /** On some screens, a page can't be scrolled to its very end. */
 const END_TOLERANCE_PX = 2
 

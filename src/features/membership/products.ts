@@ -12,6 +12,7 @@ export const columnProduct = (id: Product['id'], name?: string): Product => ({
   id,
   name: name || '专栏', // Messages to the user contain the name.
 })
+
 /** The membership. There is only one, so its id has no meaning. */
 export const VIP_PRODUCT: Product = { kind: 'vip', id: 0, name: '终身会员' }
 

@@ -41,6 +41,7 @@ const BUY_TYPES = {
   column: { order: 'COLUMN', coins: COIN_BUY_TYPE.COLUMN },
   vip: { order: 'VIP', coins: COIN_BUY_TYPE.VIP },
 }
+
 /** The `buyType` in a request for the price of the membership. */
 const MEMBERSHIP_PRICE_TYPE = 1
 

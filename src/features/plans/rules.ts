@@ -9,8 +9,10 @@ const BUTTON_TEXTS: Partial<Record<number, string>> = {
   [PLAN_BUTTON.AGAIN]: '再次打卡',
   [PLAN_BUTTON.JOIN]: '加入',
 }
+
 /** How many slots for members the page of a shared plan shows, including the free ones. */
 const MEMBER_SLOT_COUNT = 5
+
 /** Allows a line break after "｜". Safari doesn't break the line there by itself. */
 const ZERO_WIDTH_SPACE = '\u200b'
 

@@ -11,6 +11,7 @@ import { toast } from '@/platform/feedback'
 import { isRecord } from '@/utils/json'
 
 export const AUTH_REQUIRED = 'ZV_AUTH_REQUIRED'
+
 /** The period isn't one of the programme, but of an ordinary practical class, which has other pages. */
 export const NOT_A_PROGRAMME_PERIOD = 'ZV_SCOPE_REQUIRED'
 export const PERIOD_ACCESS_DENIED = 'ZV_PERIOD_ACCESS_DENIED'
@@ -18,16 +19,19 @@ export const CLASS_NOT_READY = 'ZV_CLASS_NOT_READY'
 
 /** The codes for users who have no access to the period. */
 export const PERIOD_ACCESS_DENIED_CODES = [NOT_A_PROGRAMME_PERIOD, PERIOD_ACCESS_DENIED]
+
 /** The codes for users who have no access to a classmate. */
 export const CLASS_ACCESS_DENIED_CODES = [...PERIOD_ACCESS_DENIED_CODES, CLASS_NOT_READY, 'ZV_STUDENT_NOT_FOUND']
 
 /** The app throws this instead of sending an invalid id. */
 export const INVALID_REQUEST = 'ZV_REQUEST_INVALID'
+
 /** The app throws this if a response is incomplete, or doesn't belong to the request. */
 export const INVALID_RESPONSE = 'ZV_RESPONSE_INVALID'
 
 /** Shown if the user has submitted the same form on another phone before. The server accepts only one submission. */
 export const ALREADY_SUBMITTED_MESSAGE = '此前已提交，以先前的内容为准'
+
 /** Shown if a draft can't be stored. */
 export const STORAGE_FULL_MESSAGE = '手机存储空间不足，关闭应用后这些内容会丢失'
 

@@ -1,9 +1,9 @@
-import { shopSearchLexicon } from '@/apis/shop'
+import { getSuggestedSearches } from '@/apis/shop'
 import { popularSearches } from '@/services/handovers/shop'
 
 /** Loads the popular searches and stores them for the search page. If that fails, the earlier ones stay. */
 export async function refreshPopularSearches() {
-  const searches = await shopSearchLexicon().catch(() => undefined)
+  const searches = await getSuggestedSearches().catch(() => undefined)
   if (Array.isArray(searches)) popularSearches.set(searches)
 }
 

@@ -6,6 +6,7 @@ import { toQuery } from '@/navigation'
 import { truncateFrom } from '@/utils/truncate'
 
 export const PURCHASE_PAGE = 'pages/team/teamPurchase/TeamPurchase'
+
 /** The courses and videos of a column that the user has bought. */
 export const COLUMN_PAGE = 'pages/team/teamServiceDetails/TeamServiceDetails'
 export const PAYMENT_RESULT_PAGE = 'pages/team/callResult/CallResult'

@@ -11,6 +11,7 @@ interface ShowNotice {
   /** Whether the home tab opens after the notice. */
   opensHome?: boolean
 }
+
 /** The user has no assistant, and can call customer service to get one. */
 interface OfferPhone {
   type: 'offerPhone'

@@ -2,11 +2,7 @@
 
 import { INTRO_STATUS } from '@/apis/records/classSignUp'
 import { ACTIVITY_TYPE } from '@/apis/records/tickets'
-import {
-  actualCombatClassOfflineActivityIntroducePage as loadOfflineIntro,
-  actualCombatClassOnlineActivityIntroducePage as loadOnlineIntro,
-  confirmOfflineSignIn as loadTicketHolder, // Despite its name, this endpoint only reads the ticket.
-} from '@/apis/tickets'
+import { loadOfflineIntro, loadOnlineIntro, loadTicketHolder } from '@/apis/tickets'
 import { useAction, useRunWhenOnTop } from '@/composables'
 import { replace } from '@/navigation'
 import type { CodeOf } from '@/utils/codes'

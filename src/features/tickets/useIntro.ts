@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { introduce as loadServiceContact } from '@/apis/help'
+import { loadServiceContact } from '@/apis/help'
 import { isRejection, requireData } from '@/apis/http'
 import type { ClassIntro } from '@/apis/records/classSignUp'
 import { useAction, usePageTimeout, useRequest } from '@/composables'

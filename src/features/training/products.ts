@@ -2,6 +2,7 @@ import { findPaymentAwaitingConfirmation, type Product } from '@/services/purcha
 
 const BUYER_KIND = 'training'
 const COMPANION_KIND = 'trainingCompanion'
+
 /** Stands between the ticket's id and the `variant`, see below. */
 const VARIANT_SEPARATOR = '-'
 

@@ -2,6 +2,7 @@ import { RESULT_PAGE } from '@/services/purchase'
 
 export const TICKET_ORDER_PAGE = '/pages/profile/myNewTickets/MyNewTickets'
 export const ELECTRONIC_TICKET_PAGE = '/pages/profile/ticketDetail/TicketDetail'
+
 /** What opens once a ticket has been paid for. */
 export const TICKET_PAID_ROUTE = `${RESULT_PAGE}?state=true&trainTicket=1`
 

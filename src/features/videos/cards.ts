@@ -61,11 +61,14 @@ const CONTENT_KINDS: ContentKindByCode = {
   [VIDEO_CARD_TYPE.CHAT_LESSON]: 'chatLesson',
   [VIDEO_CARD_TYPE.GOODS]: 'goods',
 }
+
 /** The `teacId` of columns that belong to the platform itself. */
 const PLATFORM_TEACHER_ID = 1
 const FIRST_SELF_CHECK_ID = 1
+
 /** The `source` in the query of pages that open from a short video. */
 const SHORT_VIDEO_SOURCE = 3
+
 /** The `from` in the query of the self-check if the user comes from another feature. */
 const FROM_OTHER_FEATURE = 'mutual'
 

@@ -1,6 +1,6 @@
 import { requireData } from '@/apis/http'
 import { getShareSetting } from '@/apis/share'
-import { videoShare as reportShare } from '@/apis/videos'
+import { reportShare } from '@/apis/videos'
 import { config } from '@/config'
 import { buildLink, type Params } from '@/navigation'
 import { shareTo } from '@/platform/share'

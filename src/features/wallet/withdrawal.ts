@@ -1,7 +1,7 @@
 /** Users withdraw the money that they have earned. A withdrawal always contains the whole balance. */
 
 import { isRejection, RequestError, requireData, type Fields } from '@/apis/http'
-import { applyWithdrawal, ifCanWithdrawal, myReward } from '@/apis/wallet'
+import { applyWithdrawal, checkWithdrawal, myReward } from '@/apis/wallet'
 import { useAction, useRunWhenOnTop, useSubmission } from '@/composables'
 import { push, replace, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -35,7 +35,7 @@ export function useOpenWithdrawalPage(isAllowed: (response: unknown) => boolean 
   return useAction(async (conditions: WithdrawalConditions) => {
     const errorMessage = getWithdrawalError(conditions)
     if (errorMessage) return toast(errorMessage)
-    const response = await toastRejection(ifCanWithdrawal({}, { ignoreToast: true }))
+    const response = await toastRejection(checkWithdrawal({}, { ignoreToast: true }))
     const isStillOnPage = topPage.value === page
     if (isAllowed(response) && isStillOnPage) {
       await push('pages/profile/withdrawals/Withdrawals', { minimum: conditions.minimum })

@@ -1,10 +1,4 @@
-import {
-  getAttentionMainPageForum as getFollowedForums,
-  getAttentionPostsList as getFollowedPosts,
-  getHotPostsList,
-  getLearningCircleForumList as getAllForums,
-  getNewestPostsList,
-} from '@/apis/circle'
+import { getFollowedForums, getFollowedPosts, getHotPostsList, getAllForums, getNewestPostsList } from '@/apis/circle'
 import type { CircleForum } from '@/apis/records/circle'
 import { toList } from '@/utils/lists'
 

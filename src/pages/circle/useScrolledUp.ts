@@ -4,8 +4,10 @@ import { onPageScroll } from '@/navigation'
 
 /** Within this distance from the top, the page counts as being at the top. */
 const TOP_AREA_PX = 30
+
 /** The user has stopped scrolling after this time without a scroll event. */
 const SCROLL_END_MS = 100
+
 /** How long the result stays true after the user has stopped scrolling. */
 const RESET_DELAY_MS = 5000
 

@@ -47,6 +47,7 @@ export interface DashboardLink {
 }
 
 const INCOME_PAGE = 'pages/profile/incomeDetails/IncomeDetails'
+
 /** `IncomeDetails` shows either the beans or the income from sharing. */
 const REWARD_TYPE = { BEANS: 0, SHARING: 1 }
 

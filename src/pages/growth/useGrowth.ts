@@ -2,7 +2,7 @@ import { getIntegralSumGroupBySource } from '@/apis/account'
 import { requireData } from '@/apis/http'
 import type { IntegralSumBySource } from '@/apis/records/credits'
 import type { SelfCheckDashboard } from '@/apis/records/selfCheckDashboard'
-import { growUpIndex } from '@/apis/selfCheck'
+import { getDashboard } from '@/apis/selfCheck'
 import { config } from '@/config'
 import { useRequest, type RequestState } from '@/composables'
 import { onReturn } from '@/navigation'
@@ -17,7 +17,7 @@ interface Growth {
 
 export function useGrowth() {
   const growth: RequestState<Growth> = useRequest(async () => {
-    const response = requireData(await growUpIndex())
+    const response = requireData(await getDashboard())
     const isUnderReview = isIos() && response.version === config.unifiedVersion
     if (isUnderReview) return { credits: requireData(await getIntegralSumGroupBySource()) }
     const previousDashboard = growth.data.value?.dashboard ?? {}

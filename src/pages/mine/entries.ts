@@ -35,6 +35,7 @@ const MIN_LEVEL_WITH_FANS = USER_LEVEL.LEARNER
 const MAIN_FORM_ID = 1
 const MAIN_FORM_PAGE = 'pages/profile/vlCheck/VlCheck'
 const OTHER_FORM_PAGE = 'pages/profile/physicalCheck/PhysicalCheck'
+
 /** What fits below an icon of the grid. */
 const MAX_FORM_NAME_LENGTH = 4
 

@@ -5,10 +5,12 @@ import { truncateFrom } from '@/utils/truncate'
 
 /** The numbers for red, green and blue, in one of the server's formats for colors. */
 export const DEFAULT_RGB = '120, 150, 208'
+
 /** The label of the counter that opens the page of the user's credits. */
 export const CREDITS_LABEL = '学分'
 
 const HEX_COLOR = /^#([\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i
+
 /** Matches `rgb(…)` and `rgba(…)`. */
 const CSS_FUNCTION = /^(rgba?)\(([^)]+)\)$/i
 

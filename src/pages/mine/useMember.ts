@@ -1,8 +1,8 @@
 import { computed, watch } from 'vue'
-import { memberIndex } from '@/apis/account'
+import { loadOwnMember } from '@/apis/account'
 import { loadCoachPermission } from '@/apis/coachExercises'
 import { isRejection, RequestError, requireData } from '@/apis/http'
-import { hasRole as loadIsManager } from '@/apis/performanceSheets'
+import { loadIsManager } from '@/apis/performanceSheets'
 import type { MemberRecord } from '@/apis/records/mineTab'
 import { describeLoadError, useRequest } from '@/composables'
 import { storeMember } from '@/features/account/storedMember'
@@ -78,7 +78,7 @@ export function useMember() {
 
 /** Loads the user's record. For guests, rejects with the reason `loginMissing`, so that the tab offers the login. */
 async function loadMember() {
-  const response = await memberIndex().catch((error) => {
+  const response = await loadOwnMember().catch((error) => {
     // The server rejects guests with several codes, so the code doesn't tell the reason.
     if (isRejection(error) && !isLoggedIn()) throw createLoginError()
     throw error

@@ -13,6 +13,7 @@ import { isLoggedIn } from '@/store/session'
 import { wait } from '@/utils/wait'
 
 const RED = '#d93025'
+
 /** How long the user can read the last message before the app closes. */
 const GOODBYE_MS = 1200
 

@@ -18,6 +18,7 @@ interface Press {
   /** Whether the mouse has moved more than `MIN_DRAG_DISTANCE`. If so, the click event that follows is suppressed. */
   isDrag: boolean
 }
+
 /** Set from `pointerdown` until just after the click event that follows `pointerup`. */
 let press: Press | undefined
 

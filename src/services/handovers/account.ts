@@ -19,5 +19,6 @@ interface Country {
   /** The calling code without "+", such as "86". */
   countryCode: string
 }
+
 /** What the user has chosen on the page with all countries. The form for a phone number shows the calling code. */
 export const chosenCountry = defineStoredValue<Country>('countryCode')

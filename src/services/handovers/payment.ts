@@ -22,6 +22,7 @@ interface OrderToShow {
   /** The kind of that training: a key of `trainingProjects`. */
   lodgingProject: string
 }
+
 /** The order that the user pays for. The selling page stores it for the page that shows the result of the payment. */
 export const orderToShow = defineStoredRecord<OrderToShow>({
   orderNo: 'payOrderNo',
@@ -53,6 +54,7 @@ export interface TrainingPayment {
   /** Whether there was nothing to pay. */
   free?: boolean
 }
+
 /**
  * The page that sells tickets or lodging stores this for the result page, which then calls `finishTrainingPayment`
  * instead of showing a result.

@@ -22,6 +22,7 @@ interface CheckSteps {
   /** The pages of the form, in their order. */
   paths: string[]
 }
+
 /** The steps of the form that the user fills in. The introduction stores them for the pages of these steps. */
 export const checkSteps = defineStoredRecord<CheckSteps>({ formId: 'checkRouteFormId', paths: 'checkRoutePaths' })
 
@@ -42,6 +43,7 @@ export interface ComparedCategory {
   showMore: boolean
   optionList: Array<{ title: string; count: number }>
 }
+
 /**
  * How the user's answers differ from the previous check. The result page stores this for the pages of its categories.
  */

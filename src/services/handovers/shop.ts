@@ -30,6 +30,7 @@ export interface Checkout {
   /** Set if the user has no address at all. */
   addressPojo?: { name: ''; phone: ''; address: ''; addressId: number }
 }
+
 /** The page of a product or the cart stores this for the page on which the user confirms the order. */
 export const checkout = defineStoredValue<Checkout>('GoodsOrderInfos')
 

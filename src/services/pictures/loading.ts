@@ -2,6 +2,7 @@ import { getPictureUrl } from '@/config'
 import { withTimeout } from '@/utils/wait'
 
 const TIMEOUT_MS = 15_000
+
 /** Shorter than for other images, because posters can be made without avatars. */
 export const AVATAR_TIMEOUT_MS = 4000
 

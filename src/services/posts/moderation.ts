@@ -1,11 +1,6 @@
 /** What moderators of the learning circle can do with posts. */
 
-import {
-  operationPost as shieldPost,
-  operationTop as setPostPinned,
-  postChoicenessOperate as setPostFeatured,
-  whetherExistTop as hasPinnedPost,
-} from '@/apis/circle'
+import { hidePost, setPostPinned, setPostFeatured, hasPinnedPost } from '@/apis/circle'
 import { FORUM_ID, OPERATION, POST_STATUS, type CirclePost } from '@/apis/records/circle'
 import { showModal } from '@/platform/feedback'
 import { notifyPostChange } from './changes'
@@ -21,6 +16,7 @@ export const MODERATION_ACTIONS = {
 export type ModerationAction = keyof typeof MODERATION_ACTIONS
 
 type PostRef = Pick<CirclePost, 'postId' | 'forumId'>
+
 /** The fields of a post that moderators change. */
 type ModeratedFields = Pick<CirclePost, 'postStatus' | 'picked'>
 
@@ -104,7 +100,7 @@ const actionHandlers: Record<ModerationAction, (post: PostRef, pinScope: PinScop
   },
   async shield({ postId }) {
     if (!(await confirmShielding())) return {}
-    await shieldPost({ postId })
+    await hidePost({ postId })
     return { changedFields: { postStatus: POST_STATUS.HIDDEN } }
   },
 }

@@ -3,7 +3,7 @@
  * these lists, to find out whether the server has received it.
  */
 
-import { commentDetail, postDetails } from '@/apis/circle'
+import { loadCommentWithReplies, postDetails } from '@/apis/circle'
 import type { CircleComment, CircleReply } from '@/apis/records/circleComments'
 import type { Flag } from '@/apis/records/common'
 import { loadAllPages } from '@/utils/allPages'
@@ -27,6 +27,7 @@ interface CommentRef extends PostRef {
 
 /** The number of rows that the app requests at once. A page with fewer rows is the last one. */
 export const TEXTS_PER_PAGE = 30
+
 /** What comes after these pages of a long list is left out. */
 const PAGE_LIMITS = { pageSize: TEXTS_PER_PAGE, maxPages: 20 }
 
@@ -48,7 +49,7 @@ export async function loadPublishedTexts(target: PostRef & { commentId?: number 
 
 export function loadAllReplies(comment: CommentRef): Promise<CircleReply[]> {
   return loadAllPages(async (currentPage) => {
-    const { list } = await commentDetail({ ...comment, currentPage, pageSize: TEXTS_PER_PAGE })
+    const { list } = await loadCommentWithReplies({ ...comment, currentPage, pageSize: TEXTS_PER_PAGE })
     return toList(list)
   }, PAGE_LIMITS)
 }

@@ -41,6 +41,7 @@ export async function getMethodError(purpose: Purpose, method: PayMethod | undef
  * `channelResults.ts`.
  */
 type ChannelResponse = PayOutcome | 'storedLater'
+
 /** Asks the user for the money. Rejects if the channel can't be opened. */
 type OpenChannel = () => Promise<ChannelResponse>
 

@@ -9,6 +9,7 @@ import { leavesPageWhenPaid } from './reactions'
  * user and leads them on. So a payment has no entry any more once the user is buying something else.
  */
 export const payingPages = new Map<number, Page>()
+
 /** The paying pages of earlier logins. `findPayingPage` needs them if the same user logs back in. */
 const formerPayingPages = new Map<number, Page>()
 onSessionEnd(() => {

@@ -5,6 +5,7 @@ import type { Payment } from './payments'
 
 /** Channels accept the payment for an order for at most two hours. */
 export const MAX_PAYMENT_MS = 2 * 60 * 60 * 1000
+
 /** The server records a payment at most this long after the user has paid. */
 export const MAX_SERVER_DELAY_MS = 12_000
 

@@ -106,8 +106,10 @@ async function fetchUnambiguousResult(payment: Payment): Promise<ResultEvent> {
 
 const MIN_POLL_INTERVAL_MS = 800
 const MAX_POLL_INTERVAL_MS = 60_000
+
 /** Each interval is longer than the previous one by this factor. */
 const POLL_INTERVAL_GROWTH = 1.4
+
 /** The payments for which `pollResult` is running, by their `createdAt`. */
 const polledPayments = new Set<number>()
 

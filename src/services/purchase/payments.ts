@@ -50,10 +50,12 @@ export type ProductPayment = Pick<Payment, 'product' | 'orderNo' | 'orderId' | '
 
 export const isSamePayment = (a: Payment, b: Payment) => a.userId === b.userId && a.createdAt === b.createdAt
 export const isSameProduct = (a: Product, b: Product) => a.kind === b.kind && String(a.id) === String(b.id)
+
 /** Tickets and classes can be sold in parts, with ids such as "81-3" for a part of ticket 81. */
 export const getIdWithoutPart = ({ id }: Product) => String(id).split('-')[0]
 
 export const storedPayments = createStoredList<Payment>('payments')
+
 /** The payments of the user who is logged in. */
 export const getPayments = storedPayments.getForCurrentUser
 

@@ -5,12 +5,12 @@
  * `purposes.ts` loads this file with `import()` when it is needed, so that pages that sell other products open faster.
  */
 
-import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
+import { examRegistrationDetail, getRegistrationForm } from '@/apis/certificate'
 import { INTRO_STATUS } from '@/apis/records/classSignUp'
 import { EXAM_STATE } from '@/apis/records/exams'
 import { TICKET_TYPE } from '@/apis/records/tickets'
 import { PERSON_STATUS } from '@/apis/records/trainingOrders'
-import { actualCombatClassOfflineActivityIntroducePage as getClassIntro, payTicketDetail } from '@/apis/tickets'
+import { loadOfflineIntro, payTicketDetail } from '@/apis/tickets'
 import { electronicTicketDetail, getUnpaidOrder as getTrainingOrder } from '@/apis/training'
 import { getIdWithoutPart, type ProductPayment } from './payments'
 
@@ -54,7 +54,7 @@ export async function isRetrainTicketPaid({ product, orderId, state }: ProductPa
     return Boolean(ticket?.title)
   }
   // `strategyId` (the class) and `professorId` (the assistant) only matter for users who haven't signed up yet.
-  const intro = await getClassIntro({ activityId, strategyId: 0, professorId: 0 }, WITHOUT_TOAST)
+  const intro = await loadOfflineIntro({ activityId, strategyId: 0, professorId: 0 }, WITHOUT_TOAST)
   return intro?.type === INTRO_STATUS.SIGNED_UP
 }
 
@@ -63,7 +63,7 @@ export async function isExamPaid({ product, orderNo, state }: ProductPayment) {
   // The server doesn't tell with which order an exam was paid. Once the channel has reported success, it is enough that
   // the exam no longer waits for the payment of this order.
   if (state === 'paid') {
-    const check = await examRegistrationPreCheck({ certExamId }, WITHOUT_TOAST)
+    const check = await getRegistrationForm({ certExamId }, WITHOUT_TOAST)
     if (!check) return false
     return String(check.orderCode) !== orderNo // Without an `orderCode`, no order waits for its payment.
   }

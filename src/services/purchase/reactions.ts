@@ -18,6 +18,7 @@ interface PaidReaction extends Reaction {
   /** Tells the page that shows the product that it was just bought. */
   flag?: PaidFlag
 }
+
 /**
  * - `replaceWithTarget`: as after a successful payment. The target shows that the order isn't paid.
  * - `reload`: the paying page is replaced by a new copy of itself.
@@ -26,6 +27,7 @@ interface PaidReaction extends Reaction {
  */
 type UnpaidReaction = Reaction &
   ({ next: 'replaceWithTarget' | 'reload' | 'goBack' | 'stay' } | { next: 'replaceWithUrl' | 'pushUrl'; url: string })
+
 /** What differs from `PaidReaction`. A field that is `undefined` here is left out, such as a message. */
 type PaidReactionChanges = Partial<Omit<PaidReaction, 'next'>>
 interface Reactions {
@@ -43,6 +45,7 @@ const PAID_MESSAGE = '购买成功'
 const UNPAID_MESSAGE = '支付未完成'
 
 const OPEN_TARGET: PaidReaction = { message: PAID_MESSAGE, next: 'replaceWithTarget', delayMs: MESSAGE_READING_MS }
+
 /** Only removes the message. The page still changes after the same delay. */
 const NO_MESSAGE = { message: undefined }
 

@@ -3,12 +3,7 @@
  * for the tiles that open another app.
  */
 
-import {
-  addMemberShare as countUserShare,
-  postShareCountAdd as countPostShare,
-  savePointLog as addSharePoints,
-  shareTimesCount as countChatLessonShare,
-} from '@/apis/share'
+import { countUserShare, countPostShare, addSharePoints, countChatLessonShare } from '@/apis/share'
 import { addZarvicTrainingShareCount as countCampShare, type SharedCamp } from '@/services/campLessons'
 import { reportTask } from '@/services/campaign'
 import { lanternQuizSharedFlag } from '@/services/handovers/learning'

@@ -74,6 +74,7 @@ export function toLinkCard(subject: ShareSubject, settings: ShareSettings, curre
 }
 
 const MAX_SUMMARY_LENGTH = 50
+
 /** The first half of an emoji that has lost its second half. */
 const HALF_EMOJI_AT_END = /[\uD800-\uDBFF]$/
 const truncateSummary = (text: string) => text.slice(0, MAX_SUMMARY_LENGTH).replace(HALF_EMOJI_AT_END, '')

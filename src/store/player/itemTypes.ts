@@ -45,6 +45,7 @@ const PUBLIC_LECTURE_SETTINGS: ItemTypeSettings = {
 }
 
 const CLASS_HOME_PAGE = 'pages/practicalUser/registeredHome/RegisteredHome'
+
 /** An audio course of a practical class. */
 const CLASS_COURSE_SETTINGS: ItemTypeSettings = {
   reportedAs: 'course',

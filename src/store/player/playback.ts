@@ -63,6 +63,7 @@ const createPlayback = (): Playback => ({
 let playback = createPlayback()
 
 let audioPlayer: AudioPlayer | undefined
+
 /** The audio player of the device. It is created when it is first needed. */
 function getAudioPlayer(): AudioPlayer {
   audioPlayer ??= createAudioPlayer(handleAudioEvent)

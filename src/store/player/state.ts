@@ -6,6 +6,7 @@ import { getRecordingPath } from '@/utils/recordings'
 
 /** The `prevId` of the first item of a list, and the `nextId` of the last one. */
 export const NO_NEIGHBOR = -1
+
 /** The `audioId` of an item without a recording of its own. */
 export const NO_AUDIO = -1
 

@@ -10,6 +10,7 @@ export interface SeedGiftPackage {
 
 /** The `giftId` of the family class, in which the homework for a course unlocks the next one. */
 export const FAMILY_CLASS_ID = 1
+
 /** The `giftId` of a package of stories for children. In spite of its name (成长营), it isn't a training camp. */
 export const GROWTH_CAMP_ID = 2
 

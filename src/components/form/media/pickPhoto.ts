@@ -5,6 +5,7 @@ import { pickImages, type MediaSource, type PickedMedia } from '@/platform/media
 import { withTimeout } from '@/utils/wait'
 
 const PREPARE_TIMEOUT_MS = 60_000
+
 /** A second tap within this time belongs to a double tap. It must not open another picker over the first. */
 const DOUBLE_TAP_MS = 600
 

@@ -7,6 +7,7 @@ import { usePhotoFields } from './usePhotoFields'
 const STATUS_ENABLED = 1
 
 const isPhoto = ({ type }: ClientConfigField) => type === 'image'
+
 /** The fields for sex and birth date. Both can be read from the person's identity number. */
 const DERIVED_TITLES = ['性别', '出生日期']
 const isDerived = (field: ClientConfigField) => !isPhoto(field) && DERIVED_TITLES.includes(field.title)

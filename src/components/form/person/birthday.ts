@@ -10,6 +10,7 @@ export const toLocalMidnight = (birthday: string) => Date.parse(`${birthday}T00:
 export const toUtcMidnight = (birthday: string) => Date.parse(`${birthday}T00:00:00Z`)
 
 const HOUR_MS = 3_600_000
+
 /**
  * Added to midnight in the time zone of a birthday, this gives a moment of the same calendar day in UTC: 00:00 for
  * UTC+13:45 (the Chatham Islands), and 23:45 for UTC-10 (Hawaii). No offset works for all time zones. With this one,

@@ -7,6 +7,7 @@ export type DateParts = number[]
 /** The position of the wheel for the year, which is the first one. */
 const YEAR_WHEEL = 0
 const MIN_YEAR = 1920
+
 /** If no birthday is known, the wheels start at this age. Most users are parents. */
 const DEFAULT_AGE = 35
 const BIRTHDAY_FORMAT = /^\d{4}-\d\d-\d\d$/

@@ -1,4 +1,4 @@
-import { settings } from '@/apis/account'
+import { fetchSettings } from '@/apis/account'
 import { undefinedIfRejected } from '@/apis/http'
 
 /**
@@ -6,6 +6,6 @@ import { undefinedIfRejected } from '@/apis/http'
  * the request.
  */
 export async function loadBoundPhone(): Promise<string> {
-  const response = await undefinedIfRejected(settings(undefined, { ignoreToast: true }))
+  const response = await undefinedIfRejected(fetchSettings(undefined, { ignoreToast: true }))
   return response?.telephone ?? ''
 }

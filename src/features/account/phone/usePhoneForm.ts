@@ -11,6 +11,7 @@ export interface Phone {
   /** The calling code of the number's country, such as `86`. */
   countryCode: string
 }
+
 /** What the user submits: a phone number, and the code or password that proves that the number is theirs. */
 export interface PhoneCredentials {
   phone: Phone

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { collectGiftPackage as claimPackage, isReceive as isPackageClaimed } from '@/apis/catalogue'
+import { claimPackage, isPackageClaimed } from '@/apis/catalogue'
 import { RequestError } from '@/apis/http'
 import { onLogin, useAction, useRequest, useSubmission } from '@/composables'
 import { onReturn } from '@/navigation'

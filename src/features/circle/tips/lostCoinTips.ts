@@ -3,7 +3,7 @@
  * finds out whether the server has taken the coins. While that is uncertain, the user has to confirm another tip.
  */
 
-import { interactRewardView as loadPopupContent } from '@/apis/circle'
+import { loadPopupContent } from '@/apis/circle'
 import { createSilentError, requireData, type Fields } from '@/apis/http'
 import { showDialog } from '@/platform/feedback'
 import type { Product } from '@/services/purchase'

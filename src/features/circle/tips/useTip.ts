@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { interactRewardView as loadPopupContent } from '@/apis/circle'
+import { loadPopupContent } from '@/apis/circle'
 import { requireData } from '@/apis/http'
 import type { GratitudeRewardView } from '@/apis/records/tips'
 import { useAction } from '@/composables'

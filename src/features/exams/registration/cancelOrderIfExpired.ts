@@ -1,4 +1,4 @@
-import { examRegistrationCancelOrder, examRegistrationPayDetail } from '@/apis/certificate'
+import { examRegistrationCancelOrder, getUnpaidExamOrder } from '@/apis/certificate'
 import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
 
 /**
@@ -6,7 +6,7 @@ import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
  * whether the user has an order that can still be paid.
  */
 export async function cancelOrderIfExpired(): Promise<{ hasPayableOrder: boolean }> {
-  const { orderCode, surplusTime: secondsLeft } = (await examRegistrationPayDetail()) ?? {}
+  const { orderCode, surplusTime: secondsLeft } = (await getUnpaidExamOrder()) ?? {}
   if (!orderCode) return { hasPayableOrder: false }
   if (Number(secondsLeft) > 0) return { hasPayableOrder: true }
   await ensureUnpaid(orderCode)

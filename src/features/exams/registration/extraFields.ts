@@ -22,6 +22,7 @@ const createFieldAllowingNone = (key: string, label: string, maxLength?: number)
 
 export const EMPLOYER = createFieldAllowingNone('workUnit', '工作单位')
 export const POSTAL_CODE = createFieldAllowingNone('postalCode', '邮政编码', 10)
+
 /** Fields about the user's education and work. */
 export const BACKGROUND_FIELDS: ExtraField[] = [
   { key: 'nation', label: '民族', maxLength: 10, placeholder: '请填写民族' },

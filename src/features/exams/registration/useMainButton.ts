@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { examRegistrationPreCheck } from '@/apis/certificate'
+import { getRegistrationForm } from '@/apis/certificate'
 import { requireData } from '@/apis/http'
 import { EXAM_MODE, type CertExamDetail } from '@/apis/records/exams'
 import { useAction, type RequestState } from '@/composables'
@@ -22,7 +22,7 @@ export function useMainButton(request: RequestState<CertExamDetail>) {
   /** Opens the registration form, or the user's unpaid order if it can still be paid. */
   async function register({ activityType }: CertExamDetail) {
     if (!requirePhone()) return
-    const { orderCode: unpaidOrderNo } = requireData(await examRegistrationPreCheck({ certExamId: id }))
+    const { orderCode: unpaidOrderNo } = requireData(await getRegistrationForm({ certExamId: id }))
     let hasPayableOrder = false
     if (unpaidOrderNo) hasPayableOrder = (await cancelOrderIfExpired()).hasPayableOrder
     const hasLeftPage = topPage.value !== page

@@ -1,4 +1,4 @@
-import { examRegistrationOrder } from '@/apis/certificate'
+import { registerForExam } from '@/apis/certificate'
 import type { Fields } from '@/apis/http'
 import { ORDER_OUTCOME, type CertExamOrder } from '@/apis/records/exams'
 import { useCancelableTask, useLoadingOverlay, useRunWhenOnTop } from '@/composables'
@@ -47,9 +47,9 @@ const isBlockedByUnpaidOrder = (response: CertExamOrder | null) =>
 
 /** Creates the order. If an expired order is in the way, cancels that one first and tries again. */
 async function sendOrder(fields: Fields): Promise<CertExamOrder | null> {
-  const response = await examRegistrationOrder(fields)
+  const response = await registerForExam(fields)
   if (!isBlockedByUnpaidOrder(response)) return response
   const { hasPayableOrder } = await cancelOrderIfExpired()
   if (hasPayableOrder) return response // It says that there is an unpaid order.
-  return examRegistrationOrder(fields)
+  return registerForExam(fields)
 }

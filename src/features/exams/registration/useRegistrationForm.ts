@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { examRegistrationPreCheck } from '@/apis/certificate'
+import { getRegistrationForm } from '@/apis/certificate'
 import { useOrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
 import { useMailingAddress } from '@/components/form/mailing/useMailingAddress'
 import { UNSAVED_PERSONAL_DATA, UNSAVED_PERSONAL_DATA_AND_PHOTOS } from '@/components/form/person/unsavedWarnings'
@@ -15,7 +15,7 @@ export type RegistrationForm = ReturnType<typeof useRegistrationForm>
 
 /** The form in which a user registers for an exam. */
 export function useRegistrationForm(certExamId: string) {
-  const request = useRequest(() => examRegistrationPreCheck({ certExamId }))
+  const request = useRequest(() => getRegistrationForm({ certExamId }))
   const isOnline = computed(() => isOnlineExam(request.data.value ?? {}))
 
   const items = useExamItems(() => request.data.value)

@@ -1,4 +1,4 @@
-import { examRegistrationCancelOrder, examRegistrationPayDetail } from '@/apis/certificate'
+import { examRegistrationCancelOrder, getUnpaidExamOrder } from '@/apis/certificate'
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { secondsFromNow, useCountdown, usePageTimeout, useRequest } from '@/composables'
 import { replace } from '@/navigation'
@@ -22,7 +22,7 @@ interface Cancellation {
 export function useUnpaidOrder() {
   const runLater = usePageTimeout()
   const request = useRequest(async () => {
-    const order = await examRegistrationPayDetail()
+    const order = await getUnpaidExamOrder()
     const secondsToPay = Number(order?.surplusTime ?? 0)
     return {
       // Without an unpaid order, the server may send an empty object.
@@ -49,7 +49,7 @@ export function useUnpaidOrder() {
   const cancelOrder = useOrderCancellation({
     sendCancellation: ({ orderNo }: Cancellation, signal) =>
       examRegistrationCancelOrder({ orderCode: orderNo }, { signal }),
-    fetchUnpaidOrderNo: async () => (await examRegistrationPayDetail())?.orderCode,
+    fetchUnpaidOrderNo: async () => (await getUnpaidExamOrder())?.orderCode,
     fetchIsPaid: ({ orderNo, examId }) => isOrderPaid('exam', { orderNo, product: createExamProduct(examId) }),
     lockAfterSuccess: true, // Another page is about to open.
     onCanceled({ message, examId }) {

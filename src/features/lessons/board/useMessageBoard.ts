@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
-import { getUserLeaveMessage } from '@/apis/lessons'
+import { loadMessages } from '@/apis/lessons'
 import type { LessonMessage } from '@/apis/records/lessonMessages'
 import { usePagedList } from '@/composables'
 import { onReturn } from '@/navigation'
@@ -22,7 +22,7 @@ export function useMessageBoard(lesson: MessageBoardLesson) {
     getKey: ({ homeworkId }) => homeworkId,
     getFilter: () => sort.value.messageOrder,
     load: async ({ page, size, filter: order }) => {
-      const response = await getUserLeaveMessage({ pkId, type, currentPage: page, pageSize: size, order })
+      const response = await loadMessages({ pkId, type, currentPage: page, pageSize: size, order })
       const { userMessageList, homeworkAdmin } = requireData(response)
       const messages = userMessageList ?? []
       // For teams, the server says once whether the user is a moderator. For gift packages, it says so in every row.

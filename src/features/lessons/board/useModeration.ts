@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { getTeamHomeworkFunction as moderateMessage } from '@/apis/lessons'
+import { moderateMessage } from '@/apis/lessons'
 import { MESSAGE_SOURCE, type LessonMessage } from '@/apis/records/lessonMessages'
 import { useAction, type PagedListState } from '@/composables'
 import { push } from '@/navigation'

@@ -7,8 +7,10 @@ import type { LoadedBroadcast } from './loadedBroadcast'
 
 /** The average time between two requests for a broadcast whose stream is overdue. */
 const RELOAD_INTERVAL_MS = 60_000
+
 /** If a broadcast is later than this, it will hardly start anymore, so the polling ends. */
 const MAX_LATENESS_MS = 12 * 3_600_000
+
 /**
  * The average delay before a retry after a lost response. It doubles with each further lost response, so that an
  * overloaded server can recover.

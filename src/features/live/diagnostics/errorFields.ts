@@ -8,6 +8,7 @@ const ERROR_REASONS: Array<[reason: string, pattern: RegExp]> = [
   ['decoder', /decode|demux|codec|解码/i],
   ['authorization', /expired|forbidden|unauthorized|过期|拒绝访问/i],
 ]
+
 /** Only the beginning of a long message is searched. */
 const MAX_TEXT_LENGTH = 1024
 

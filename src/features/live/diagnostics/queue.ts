@@ -8,6 +8,7 @@ import { addRecord, readRecords, removeRecords, type LiveReplayDiagnosticEvent }
 
 const MAX_BATCH_SIZE = 12
 const UPLOAD_DELAY_MS = 1000
+
 /**
  * After these retries, the upload only starts again when there is a new record, when the phone is back online, or when
  * the user returns to the app.
@@ -19,6 +20,7 @@ const REQUEST_TIMEOUT_MS = 5000
 /** Stands for the HTTP status if the server hasn't responded. */
 const NO_RESPONSE = 0
 const ACCEPTED_STATUS = 204
+
 /** The server rejects the batch, possibly because it is too large. */
 const REJECTED_STATUSES = [400, 413]
 const NOT_LOGGED_IN_STATUSES = [401, 403]

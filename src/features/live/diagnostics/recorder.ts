@@ -13,6 +13,7 @@ import { createStallDetection } from './stallDetection'
 
 /** A jump back by less than this isn't recorded, unless it leads to the start. */
 const MIN_REWIND_MS = 10_000
+
 /** An error that is repeated within this time isn't recorded again. */
 const REPEATED_ERROR_WINDOW_MS = 1500
 // Playback rates outside these limits are invalid, and aren't recorded.

@@ -1,4 +1,5 @@
 const CHECK_INTERVAL_MS = 1000
+
 /** A video without progress for this long has stalled. */
 const STALL_TIMEOUT_MS = 4000
 

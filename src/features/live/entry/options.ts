@@ -31,6 +31,7 @@ export type OptionName = keyof typeof OPTION_ALIASES
  * - `X`: the mini program
  */
 export type SourceType = 'W' | 'H' | 'A' | 'X' | 'I'
+
 /** How links write each type. Everything else counts as `H`. */
 const SOURCE_TYPE_SPELLINGS: Array<[SourceType, string[]]> = [
   ['W', ['w', 'c', 'wechat-h5', 'wx-h5', 'wecom', 'qywx', 'wxwork']],
@@ -43,8 +44,10 @@ const SOURCE_TYPE_SPELLINGS: Array<[SourceType, string[]]> = [
 export type EntryTarget = 'detail' | 'list' | 'whitelistConfirm'
 
 const TRUE_SPELLINGS = ['1', 'true', 'yes', 'y']
+
 /** The live service's numbers for the programs in which a room can be watched. */
 const WATCH_CLIENTS = [1, 2, 3, 4]
+
 /** The number of this app. */
 const APP_WATCH_CLIENT = 3
 

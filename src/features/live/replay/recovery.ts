@@ -6,8 +6,10 @@ import { FIRST_VIDEO_ID, type RecoverySource, type Replay, type ResumePoint } fr
 
 /** Gives the new player time to load before the preroll. */
 const PREROLL_DELAY_MS = 1200
+
 /** How long the preroll may take to show that the new player is at the old position. */
 const CONFIRM_TIMEOUT_MS = 12_000
+
 /**
  * If the same error occurs again within this time after the start of a recovery, the recovery hasn't helped. The
  * recovery itself takes up to 13.2 of these 15 seconds.

@@ -4,6 +4,7 @@ import type { Replay, ResumePoint } from './state'
 
 /** How long the player has to return to the old position by itself, or to report that the jump was a seek. */
 const CHECK_DURATION_MS = 750
+
 /** Players report the new position at most this long after a seek. */
 const MAX_SEEK_AGE_MS = 2000
 

@@ -10,6 +10,7 @@ interface Swipe {
 
 /** A shorter movement counts as a tap. */
 const MIN_SWIPE_PX = 10
+
 /** By how much a swipe across the whole width changes the position. */
 const SECONDS_PER_WIDTH = 90
 

@@ -10,6 +10,7 @@ export async function loadStudents(classId?: string): Promise<ClassOfficerCandid
 }
 
 const ALPHABET = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
+
 /** The group of all names that don't begin with a letter from A to Z. */
 const OTHER_INITIALS = '#'
 

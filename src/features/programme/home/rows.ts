@@ -30,6 +30,7 @@ const KINDS: Record<ZarvicContentType, ContentKind> = {
   FINAL_EXAM: { cardLabel: '结业考试', mapLabel: '结业考试', icon: 'exam' },
   SURVEY: { cardLabel: '问卷调查', mapLabel: '问卷调查', icon: 'pencil', mapIcon: 'survey' },
 }
+
 /** For types that the server has, but this version of the app doesn't know. */
 const UNKNOWN_KIND: ContentKind = { cardLabel: '学习内容', mapLabel: '学习内容', icon: 'record' }
 
@@ -41,6 +42,7 @@ const HOMEWORK_LABELS: Record<HomeworkStatus, string> = {
   SUBMITTED: '已提交',
   COMMENTED: '已点评',
 }
+
 /** Returns the label for the status of the homework. An unknown status counts as not submitted. */
 export const getHomeworkLabel = ({ homeworkStatus }: ZarvicContent) =>
   HOMEWORK_LABELS[homeworkStatus ?? 'NOT_SUBMITTED'] ?? HOMEWORK_LABELS.NOT_SUBMITTED

@@ -45,6 +45,7 @@ export async function findHomeworkRecord(scope: ZarvicRouteScope) {
 }
 
 const PAGE_SIZE = 50
+
 /** Ends the search if the server always sends full pages. No student has submitted that much homework. */
 const MAX_PAGES = 20
 

@@ -4,7 +4,7 @@
 
 import { requireData, type Fields } from '@/apis/http'
 import { HABIT_TYPE } from '@/apis/records/selfCheck'
-import { getDiseaseList, getSelfCheckItem, selfCheckHabitList } from '@/apis/selfCheck'
+import { getDiseaseList, getSymptoms, selfCheckHabitList } from '@/apis/selfCheck'
 import { toList } from '@/utils/lists'
 import { symptomsToTags, type TagGroup } from '../tags'
 import type { StepName } from './answers'
@@ -52,7 +52,7 @@ export const STEP_DEFINITIONS: Record<StepName, StepDefinition> = {
     isRequired: true,
     // This endpoint expects a `promoteId` in any case. It is empty if there is no promoter.
     async loadGroups({ sex, id, promoteId = '' }) {
-      const { selfCheckItemList = [] } = requireData(await getSelfCheckItem({ sex, promoteId, id }))
+      const { selfCheckItemList = [] } = requireData(await getSymptoms({ sex, promoteId, id }))
       return selfCheckItemList.map((group) => ({
         title: group.key,
         items: symptomsToTags(group.selfCheckItemPojoList),

@@ -18,6 +18,7 @@ import { getNextPath, loadStepPaths } from './stepPaths'
 import { createNextStepQuery, parseStepQuery, type StepQuery } from './stepQuery'
 
 const REMINDER_MS = 1400
+
 /** The button is locked while the reminder is visible, and a moment longer. */
 const REMINDER_LOCK_MS = 2000
 

@@ -1,4 +1,4 @@
-import { selfCheckRecord } from '@/apis/selfCheck'
+import { getPostsAboutResult } from '@/apis/selfCheck'
 import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toList } from '@/utils/lists'
@@ -8,7 +8,7 @@ import { toList } from '@/utils/lists'
  * the user may have written a new post.
  */
 export function useCheckPosts(checkId: number | string) {
-  const posts = useRequest(async () => toList(await selfCheckRecord({ id: checkId })))
+  const posts = useRequest(async () => toList(await getPostsAboutResult({ id: checkId })))
   onReturn(posts.reload)
   return posts.data
 }

@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { createRejection } from '@/apis/http'
 import { TRAIN_TYPE, type TicketPriceOption } from '@/apis/records/training'
 import { TRAINING_ERROR } from '@/apis/records/trainingOrders'
-import { buyTicketCheck } from '@/apis/training'
+import { checkTicketPurchase } from '@/apis/training'
 import { useAction } from '@/composables'
 import { showModal } from '@/platform/feedback'
 import { requirePhone } from '@/store/gate'
@@ -85,7 +85,7 @@ export function useBuyAction(
       return
     }
 
-    const { code, msg } = await buyTicketCheck({
+    const { code, msg } = await checkTicketPurchase({
       trainingTicketId: ticketId,
       recommendId: promoterId,
       ticketItemIds: optionId,

@@ -57,6 +57,7 @@ function formatPaymentTime({ firstPayTime, payTime }: LodgingOrder): string {
  * seven digits or fewer stays the same.
  */
 const maskPhone = (phone = '') => phone.replace(/^(\d{3})\d{4}(?=\d)/, '$1****')
+
 /**
  * `110101199003071234` becomes `110101********1234`. Unlike `maskIdCard`, this always hides eight
  * characters, and a shorter number stays the same.

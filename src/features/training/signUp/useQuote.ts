@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { createInvalidResponseError, requireData } from '@/apis/http'
 import { PARTICIPANT_MODE } from '@/apis/records/trainingOrders'
-import { getBuyTicketExplain } from '@/apis/training'
+import { getSignUpForm } from '@/apis/training'
 import { debounce, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 import type { CodeOf } from '@/utils/codes'
@@ -45,7 +45,7 @@ export function useQuote(options: QuoteOptions) {
   /** Resolves with the price in cents. */
   async function loadPrice(): Promise<number | 'phoneIncomplete'> {
     if (hasCompanion.value && !isCompletePhone(countryCode.value, companionPhone.value)) return 'phoneIncomplete'
-    const response = await getBuyTicketExplain({
+    const response = await getSignUpForm({
       trainingTicketId: ticketId,
       recommendId: promoterId,
       withColleagues: hasCompanion.value,

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { requireData } from '@/apis/http'
 import { TRAIN_TYPE } from '@/apis/records/training'
 import type { TrainingBuyExplain } from '@/apis/records/trainingOrders'
-import { getBuyTicketExplain, getTrainingTicketDetail } from '@/apis/training'
+import { getSignUpForm, getTrainingTicketDetail } from '@/apis/training'
 import { useRequest } from '@/composables'
 import { getPriceOptions } from '../priceOptions'
 import { withOption, type PriceOption, type SignUpTicketInfo } from '../prices'
@@ -23,7 +23,7 @@ export function useSignUpRequest(project: Project, { promoterId, optionId }: Sig
 
   const request = useRequest(async () => {
     project.assertTicketId()
-    const response = requireData(await getBuyTicketExplain(ticketParams))
+    const response = requireData(await getSignUpForm(ticketParams))
     project.redirectIfOtherProject(response.type) // Throws if it redirects.
     const loadedInfo = { ...response, type: Number(response.type) } // The server sends a number or a string.
     return withOption(loadedInfo, await loadChosenOption(loadedInfo))

@@ -6,7 +6,7 @@
 import { requireData } from '@/apis/http'
 import { FORUM_ID } from '@/apis/records/circle'
 import { COMMENT_SORT } from '@/apis/records/videos'
-import { newShortVideoReplyList, shortVideoCommentList } from '@/apis/videos'
+import { getCommentReplies, shortVideoCommentList } from '@/apis/videos'
 import {
   createPostCommentTarget,
   createLessonCommentTarget,
@@ -60,7 +60,7 @@ export function createVideoTarget(videoId: number, contentType: VideoContentType
 export const createReplyTarget = ({ commentId }: VideoComment): CommentTarget => ({
   ...createPostCommentTarget({ postId: commentId, forumId: FORUM_ID.HOMEWORK }),
   async loadLatestComments() {
-    const replies = toList(await newShortVideoReplyList({ commentId }))
+    const replies = toList(await getCommentReplies({ commentId }))
     return replies.map(({ replyId, replyContent, selfIdentity }) => ({
       id: replyId,
       text: replyContent,

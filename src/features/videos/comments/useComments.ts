@@ -16,6 +16,7 @@ export interface VideoComment extends ShortVideoComment {
 }
 
 export const NEWEST_FIRST_OPTION = { sortType: COMMENT_SORT.NEWEST_FIRST, text: '倒序' }
+
 /** The first option is the default. */
 export const SORT_OPTIONS = [
   { sortType: COMMENT_SORT.MOST_LIKES, text: '点赞' },

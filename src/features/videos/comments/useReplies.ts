@@ -1,6 +1,6 @@
-import { deleteCircleReply } from '@/apis/circle'
+import { deleteComment } from '@/apis/circle'
 import type { ShortVideoReply } from '@/apis/records/videos'
-import { newShortVideoReplyList } from '@/apis/videos'
+import { getCommentReplies } from '@/apis/videos'
 import { useAction, useSubmission, type PagedListState } from '@/composables'
 import type { VideoComment } from './useComments'
 
@@ -16,7 +16,7 @@ const getFirstReplies = (replies: ShortVideoReply[]) => replies.slice(0, COLLAPS
 export function useReplies(list: PagedListState<VideoComment>) {
   /** Loads the replies to a comment. With `expand`, collapsed replies expand. */
   async function loadReplies(commentId: number, { expand = false } = {}) {
-    const replies = (await newShortVideoReplyList({ commentId })) ?? []
+    const replies = (await getCommentReplies({ commentId })) ?? []
     list.updateRow(commentId, (comment) => {
       const isExpanded = expand || Boolean(comment.showAll)
       const shownReplies = isExpanded ? replies : getFirstReplies(replies)
@@ -47,12 +47,12 @@ export function useReplies(list: PagedListState<VideoComment>) {
     send({ replyId, selfIdentity: isOwnReply }: ShortVideoReply, signal) {
       const type = isOwnReply ? REPLY_REMOVAL_TYPE.DELETE : REPLY_REMOVAL_TYPE.HIDE
       // This endpoint calls the id of the reply `commentId`.
-      return deleteCircleReply({ commentId: replyId, type }, { signal })
+      return deleteComment({ commentId: replyId, type }, { signal })
     },
     // If the response is lost, the list of replies shows whether the reply was removed.
     lostResponseCheck: {
       async wasReceived({ replyId, commentId }) {
-        const remainingReplies = await newShortVideoReplyList({ commentId })
+        const remainingReplies = await getCommentReplies({ commentId })
         if (!remainingReplies) return 'unknown'
         return !remainingReplies.some((reply) => String(reply.replyId) === String(replyId))
       },

@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { messageValid as findNotifiedComment } from '@/apis/videos'
+import { findNotifiedComment } from '@/apis/videos'
 import { requireLoginAndPhoneNumber } from '@/store/gate'
 import type { HighlightedComment } from '../comments/useHighlightedComment'
 import type { Video } from '../video'

@@ -8,8 +8,10 @@ import { isAvailable, type Video, type VideoList } from '../video'
 
 /** A video only starts after the animation of the swipe. */
 const START_DELAY_AFTER_SWIPE_MS = 300
+
 /** Leaves the page more time to open. */
 const FIRST_START_DELAY_MS = 500
+
 /** After a play was counted, the same video isn't counted again before this time is over. */
 const MIN_PLAY_COUNT_INTERVAL_MS = 1500
 

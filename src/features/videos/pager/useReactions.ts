@@ -1,6 +1,6 @@
 import { toastIfNotShownYet } from '@/apis/http'
 import { addFavorites, removeFavorites } from '@/apis/lessons'
-import { videoPraise } from '@/apis/videos'
+import { toggleVideoLike } from '@/apis/videos'
 import { useAction } from '@/composables'
 import { requireLoginAndPhoneNumber } from '@/store/gate'
 import { openLoginOnError } from '@/store/loginPage'
@@ -45,7 +45,7 @@ export function useReactions({ list, features, contentType, linkTarget }: Reacti
     const likeCount = addToCount(video.praiseCounts, isLiked ? 1 : -1)
     list.updateRow(video.key, { whetherPraise: isLiked, praiseCounts: likeCount })
     const operation = isLiked ? LIKE_OPERATION.ADD : LIKE_OPERATION.REMOVE
-    sendInOrder(() => videoPraise({ videoId: video.id, isPraise: operation }))
+    sendInOrder(() => toggleVideoLike({ videoId: video.id, isPraise: operation }))
   }
 
   function toggleFavorite(video: Video) {

@@ -2,13 +2,17 @@ import { ref } from 'vue'
 
 /** A shorter movement counts as a tap. */
 const MIN_DRAG_PX = 8
+
 /** A slow drag changes the page if it covers at least this share of the element's height. */
 const MIN_SWIPE_RATIO = 0.2
+
 /** A flick, which is a short and fast drag, also changes the page. */
 const MIN_FLICK_PX = 30
 const MAX_FLICK_MS = 250
+
 /** Before the first page and after the last one, the current page follows the finger only by this fraction. */
 const EDGE_RESISTANCE = 0.25
+
 /**
  * Touchpads send many events for one gesture, and some of them after the user has stopped. Events with shorter pauses
  * belong to the same gesture, which changes only one page.
@@ -17,6 +21,7 @@ const MIN_PAUSE_BETWEEN_WHEEL_GESTURES_MS = 160
 
 export const NEXT = 1
 export const PREVIOUS = -1
+
 /** What to add to the index of the current page. */
 export type Direction = typeof NEXT | typeof PREVIOUS
 

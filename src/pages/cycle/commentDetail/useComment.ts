@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { commentDetail as loadCommentWithReplies } from '@/apis/circle'
+import { loadCommentWithReplies } from '@/apis/circle'
 import { requireData } from '@/apis/http'
 import type { CircleCommentDetail, CircleReply } from '@/apis/records/circleComments'
 import { usePagedList } from '@/composables'

@@ -1,5 +1,5 @@
 // The names of the endpoints are misleading: `deleteCircleReply` deletes a comment, and `deleteSecondComment` a reply.
-import { commentLike, deleteCircleReply as deleteComment, deleteSecondComment as deleteReply } from '@/apis/circle'
+import { commentLike, deleteComment, deleteReply } from '@/apis/circle'
 import { REPLY_TYPE, type CircleCommentDetail, type CircleReply } from '@/apis/records/circleComments'
 import { useAction, useRunWhenOnTop } from '@/composables'
 import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { getLearningCircleDraft as getPostDraft, saveLearningCircle as savePost } from '@/apis/circle'
+import { getPostDraft, savePost } from '@/apis/circle'
 import type { SelectedForum } from '@/apis/records/circle'
 import { usePostEditor } from '@/components/writing/usePostEditor'
 import { usePageTimeout, useRunWhenOnTop } from '@/composables'

@@ -1,4 +1,4 @@
-import { newLearningCircleRankList as getRankings, rankList as getRankingForGuests } from '@/apis/circle'
+import { getRankings, getRankingForGuests } from '@/apis/circle'
 import type { RankName, RankRow } from '@/apis/records/circleUsers'
 import { isIos } from '@/platform/system'
 import { isLoggedIn } from '@/store/session'
@@ -16,6 +16,7 @@ interface RankingKind {
   /** The field of the response that has the ranking. */
   field: RankName
 }
+
 /** There is one ranking for each activity, such as writing posts. */
 export const RANKING_KINDS: RankingKind[] = [
   { value: 1, label: '点赞', field: 'likeList' },

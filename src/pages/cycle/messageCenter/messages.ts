@@ -36,6 +36,7 @@ const openVideoReply = ({ fromId: videoId = 0, commentId, replyId }: Interaction
   openShortVideo({ videoId, commentId, replyId })
 
 const { CIRCLE, VIDEO } = MESSAGE_SOURCE
+
 /** The settings for each `MESSAGE_EVENT`, which a message has in its field `contentType`. */
 const EVENT_SETTINGS: Partial<Record<number, EventSettings>> = {
   [MESSAGE_EVENT.POST_LIKED]: { source: CIRCLE, detail: 'thumbsUp', openTarget: openPost },

@@ -12,16 +12,19 @@ interface LabeledCount {
   label: string
   count: number
 }
+
 /** A tap shows one of the lists below the profile. */
 interface ListStat extends LabeledCount {
   listType: PostListType
 }
+
 /** A tap opens another page. */
 interface PageStat extends LabeledCount {
   path: string
   /** The page also gets the id of the user. */
   query?: Params
 }
+
 /** A number in the profile, such as how many posts the user has written. */
 export type ProfileStat = ListStat | PageStat
 

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { getHomeworkPostList, learningCircleUserInfo as getProfile, saveBlacklist as requestMute } from '@/apis/circle'
+import { getHomeworkPostList, getCircleProfile, requestMute } from '@/apis/circle'
 import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
 import { PROFILE_RELATION } from '@/apis/records/circleUsers'
 import { usePosts } from '@/components/posts/usePosts'
@@ -13,7 +13,7 @@ import { requireLoginAndPhoneNumber } from '@/store/gate'
 export function useProfile() {
   /** The user whom the page shows. The server calls this id `searchUserId`. */
   const searchUserId = Number(usePage().query.id) || 0
-  const profileRequest = useRequest(() => getProfile({ searchUserId }))
+  const profileRequest = useRequest(() => getCircleProfile({ searchUserId }))
 
   const selectedListType = shallowRef<PostListType>(POST_LIST_TYPE.HOMEWORK)
   const posts = usePosts(

@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch, watchEffect } from 'vue'
-import { attentionForum as sendFollowRequest, getForumPostsList } from '@/apis/circle'
+import { sendFollowRequest, getForumPostsList } from '@/apis/circle'
 import { isRejection, RequestError } from '@/apis/http'
 import { CIRCLE_ERROR, OPERATION } from '@/apis/records/circle'
 import { usePosts } from '@/components/posts/usePosts'

@@ -1,5 +1,5 @@
 // The server calls a comment a "reply" in the name of this endpoint.
-import { commentLike, deleteCircleReply as deleteComment } from '@/apis/circle'
+import { commentLike, deleteComment } from '@/apis/circle'
 import { REPLY_TYPE, type CircleComment } from '@/apis/records/circleComments'
 import { useAction } from '@/composables'
 import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'

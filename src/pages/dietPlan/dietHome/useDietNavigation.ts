@@ -23,8 +23,10 @@ interface DietNavigationOptions {
 /** Tells the self-check that the user comes from the food diary, and without a promoter. */
 const SELF_CHECK_QUERY = { from: 'mutual', source: 5, promoteId: 0 }
 const PLATFORM_TEACHER_ID = 1
+
 /** The `teacher` in the query of a course's page: whether the platform itself teaches the course, or somebody else. */
 const TEACHER_QUERY = { PLATFORM: 1, OTHER: 2 }
+
 /** Maps the `type` of a recommended lesson to the kind of content that it opens. Other types open nothing. */
 const LESSON_KINDS: ContentKindByCode = {
   [DIET_LESSON_TYPE.AUDIO]: 'audio',

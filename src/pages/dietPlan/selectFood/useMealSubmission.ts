@@ -11,6 +11,7 @@ import { getAttemptStorageKey } from './useStoredFoods'
 
 /** The `source` that the server expects if the page was opened without one. */
 const DEFAULT_SOURCE = 1
+
 /** The `source` that the server expects if the user has opened the food diary with a shared link. */
 const SHARED_LINK_SOURCE = 2
 

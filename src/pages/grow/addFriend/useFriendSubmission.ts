@@ -8,9 +8,11 @@ import { toast } from '@/platform/feedback'
 import { toList } from '@/utils/lists'
 
 const TOAST_MS = 3000
+
 /** How long after the friend was saved the page closes, or the check starts. */
 const LEAVE_DELAY_MS = 2000
 const PAGE_SIZE = 20
+
 /** The id that makes the server add a friend instead of editing one. */
 const NEW_FRIEND_ID = 0
 

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { memberIndex } from '@/apis/account'
+import { loadOwnMember } from '@/apis/account'
 import { selfCheckIntroduce } from '@/apis/selfCheck'
 import { storeStepPaths } from '@/features/selfCheck/questionnaire/stepPaths'
 import { useCheckStart } from '@/features/selfCheck/questionnaire/useCheckStart'
@@ -60,7 +60,7 @@ export function useCheckIntro() {
 function useOpenPastChecks(formId: string, getFormName: () => string | undefined) {
   const page = usePage()
   // A guest's request would be rejected, and the app would open the login page a second time.
-  const accountRequest = useRequest(() => memberIndex(), { immediate: isLoggedIn() })
+  const accountRequest = useRequest(() => loadOwnMember(), { immediate: isLoggedIn() })
 
   return useAction(async () => {
     if (formId !== MAIN_FORM_ID) return push('pages/profile/physicalCheck/PhysicalCheck', { id: formId })

@@ -18,6 +18,7 @@ export interface HealthForm {
 
 /** Keeps digits and the decimal point. */
 export const cleanBloodSugar: Cleaner = (text) => text.replace(/[^\d.]/g, '')
+
 /** Keeps digits and the separator of the two values, as in `120/80` or `120-80`. */
 export const cleanBloodPressure: Cleaner = (text) => text.replace(/[^\d/-]/g, '')
 

@@ -12,6 +12,7 @@ import { useQuizResult } from './useQuizResult'
 
 /** How long the user reads that an answer was right, before the next question appears. */
 const TOAST_MS = 600
+
 /** How long after a tap on "提交" the page jumps to its top. */
 const JUMP_DELAY_MS = 700
 

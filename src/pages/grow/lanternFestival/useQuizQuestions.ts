@@ -7,6 +7,7 @@ import { scrollPageTo, usePage } from '@/navigation'
 
 /** The letters by which the server names the options, in their order. */
 const OPTION_LETTERS = 'ABCD'
+
 /** How long the user can read why the server has rejected the request, before the page closes. */
 const LEAVE_DELAY_MS = 1000
 

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getAnswerTicket, saveTopicStatus } from '@/apis/campaigns'
+import { getAnswerTicket, reportQuizResult } from '@/apis/campaigns'
 import { isRejection } from '@/apis/http'
 import { QUIZ_STATUS } from '@/apis/records/campaigns'
 import { usePageTimeout } from '@/composables'
@@ -20,7 +20,7 @@ export function useQuizResult(activityId: string) {
   async function saveStatus(status: QuizStatus) {
     sentStatus = status
     try {
-      await saveTopicStatus({ activityId, status })
+      await reportQuizResult({ activityId, status })
     } catch (error) {
       // The server accepts no more answers, for example because the quiz has closed.
       if (isRejection(error)) runLater(MESSAGE_READING_MS, goBackOrHome)

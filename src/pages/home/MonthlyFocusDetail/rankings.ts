@@ -60,6 +60,7 @@ const RANKINGS: Ranking[] = [
     increasesCountOnPlay: true,
   },
 ]
+
 /** For links without a known type. The page still asks the server for a list. */
 const UNKNOWN_RANKING: Ranking = {
   rankType: '',

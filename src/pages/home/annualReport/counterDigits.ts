@@ -1,5 +1,6 @@
 /** Shown if the server sends no number of users. */
 const DEFAULT_USER_COUNT = 11_723_024
+
 /** The digits from 0 to 9. */
 const FULL_ROUND_LENGTH = 10
 

@@ -12,6 +12,7 @@ interface Slide {
 }
 export type Paragraph = Line[]
 type Line = LinePart[]
+
 /** A text is highlighted if it is a value that the line is about, such as a number of days. */
 type LinePart =
   | { kind: 'plain' | 'highlighted'; text: string | number }

@@ -1,11 +1,12 @@
 import { ref } from 'vue'
 import type { CourseRecord } from '@/apis/records/lessons'
-import { completeCourse } from '@/apis/reports'
+import { reportCourseProgress } from '@/apis/reports'
 import { useAction } from '@/composables'
 import { onUnload } from '@/navigation'
 
 /** Tells the server that the report is about a video. */
 const VIDEO_REPORT = 2
+
 /** Shorter times aren't reported. */
 const MIN_REPORTED_SECONDS = 60
 
@@ -28,7 +29,7 @@ export function useWatchTimeReport(getCourse: () => CourseRecord | undefined, is
       const isComplete = videoDuration > 0 && watchedSeconds >= videoDuration - 1
       const studyTime = isComplete ? videoDuration : watchedSeconds
       const fields = { columnId, courseId, type: VIDEO_REPORT, studyTime, fullStudy: isComplete ? 1 : 0 }
-      await completeCourse(fields, { ignoreToast: true })
+      await reportCourseProgress(fields, { ignoreToast: true })
       videoPosition.value = 0 // Without this, the same time would be reported again when the page closes.
     },
     { quiet: true },

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { createInvalidResponseError, requireData } from '@/apis/http'
-import { addOrUpdatePlanInfo, getUserPlanInfo } from '@/apis/plans'
+import { addOrUpdatePlanInfo, getPlanTemplate } from '@/apis/plans'
 import { useLeaveGuard, useLoadingOverlay, usePageTimeout, useRequest, useSubmission } from '@/composables'
 import { DEFAULT_PLAN_SOURCE, PLAN_PAGES } from '@/features/plans/pages'
 import { back, getPageBelow, replace, setTitle, usePage } from '@/navigation'
@@ -25,7 +25,7 @@ export function usePlanForm() {
 
   // The page never reloads this request, because that would undo the user's changes.
   const planRequest = useRequest(async () => {
-    const settings = requireData(await getUserPlanInfo({ id: page.query.id }))
+    const settings = requireData(await getPlanTemplate({ id: page.query.id }))
     // Every plan has a `signType`. If it is missing, the form would show the defaults, and the user would replace the
     // settings of the plan by them without noticing. So the page shows an error instead.
     if (isEditing && !settings.signType) throw createInvalidResponseError()
@@ -79,7 +79,7 @@ function useSavePlan(isEditing: boolean) {
     lostResponseCheck: {
       /** The plan was saved if the server now has the settings that were sent. */
       async wasReceived(sentFields) {
-        const settings = requireData(await getUserPlanInfo({ id: templateId }))
+        const settings = requireData(await getPlanTemplate({ id: templateId }))
         const hasPlan = Boolean(settings.signType)
         const storedFields = toRequestFields(toPlanForm(settings))
         return hasPlan && isSame(storedFields, sentFields)

@@ -13,6 +13,7 @@ import { toContestantFields } from './contestant'
 export type Comments = ReturnType<typeof useComments>
 
 export const MAX_COMMENT_LENGTH = 200
+
 /** The server's list contains a new comment only after a moment. */
 const NEW_COMMENT_DELAY_MS = 300
 const PAGE_SIZE = 20

@@ -1,9 +1,5 @@
 import { computed, onScopeDispose, watch, type Ref } from 'vue'
-import {
-  addClickScore as reportStart,
-  addPlayAllScore as reportEnd,
-  addPlayScore as reportListeningTime,
-} from '@/apis/campaigns'
+import { reportStart, reportEnd, reportListeningTime } from '@/apis/campaigns'
 import type { LecturerItem } from '@/apis/records/storytellingContest'
 import { onUnload } from '@/navigation'
 import { isCurrentItem, isItemLoading, onPlayerEvent, player, playItem } from '@/store/player'

@@ -1,6 +1,6 @@
 /** The part of the profile that the user can edit, and the requests that load and save it. */
 
-import { operationUserInfo } from '@/apis/account'
+import { getProfile } from '@/apis/account'
 import type { Profile } from '@/apis/records/account'
 import { SEXES, type Sex } from '@/components/form/choices'
 import { toBirthday, toLocalMidnight } from '@/components/form/person/birthday'
@@ -14,11 +14,11 @@ export interface ProfileForm {
 /** The server has one endpoint for both requests. */
 const REQUEST_TYPE = { LOAD: 1, SAVE: 2 }
 
-export const loadProfile = () => operationUserInfo({ type: REQUEST_TYPE.LOAD })
+export const loadProfile = () => getProfile({ type: REQUEST_TYPE.LOAD })
 
 export function saveProfile({ sex, birthday }: Required<ProfileForm>, signal: AbortSignal) {
   const fields = { sex: SEXES.indexOf(sex), birthday: toLocalMidnight(birthday), type: REQUEST_TYPE.SAVE }
-  return operationUserInfo(fields, { signal })
+  return getProfile(fields, { signal })
 }
 
 export function toProfileForm({ sex, birthday }: Profile = {}): ProfileForm {

@@ -50,6 +50,7 @@ export interface LinesAfterTap {
 }
 
 const { SELF_CHECK, DIET, GOALS } = LINKED_CONTENT_TYPE
+
 /** These types of linked content are shown even if the server sends no items for them. */
 const SHOWN_WITHOUT_ITEMS: Record<'afterStatement' | 'afterAnswer', number[]> = {
   afterStatement: [SELF_CHECK, DIET, GOALS],

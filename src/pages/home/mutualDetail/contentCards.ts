@@ -24,6 +24,7 @@ interface Card {
 
 /** The server's code for users who come from a chat lesson. The opened pages send it with their requests. */
 const CHAT_LESSON_SOURCE = 4
+
 /** With this `from` in its query, the page of the self-check doesn't offer to check a friend. */
 const FROM_OTHER_FEATURE = 'mutual'
 

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef } from 'vue'
-import { addCompleteInteractLearning, particulars as fetchStep } from '@/apis/chatLessons'
+import { addCompleteInteractLearning, fetchStep } from '@/apis/chatLessons'
 import { requireData } from '@/apis/http'
 import type { ChatStep } from '@/apis/records/chatLessons'
 import { describeLoadError } from '@/composables'

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { givingLesson as claimCourse, teamGivingLesson as claimTeamCourse } from '@/apis/catalogue'
+import { claimCourse, claimTeamCourse } from '@/apis/catalogue'
 import { CONTENT_SOURCE, contentSource } from '@/apis/contentSource'
 import { useLoadingOverlay, usePageTimeout, useSubmission } from '@/composables'
 import { useGift } from '@/features/catalogue/giving/useGift'

@@ -14,6 +14,7 @@ const TIMEOUTS_MS = { decode: 8000, fonts: 5000, drawing: 18_000, total: 30_000 
 const IMAGE_CLASSES = ['avatar', 'assistant-qr', 'ticket-template']
 
 const TOTAL_STAGE = 'generation-total'
+
 /** What the user reads if a stage has failed whose name begins with `stagePrefix`. */
 const USER_MESSAGES = [
   { stagePrefix: 'avatar-image', message: '头像加载失败，请重新选择头像后再试' },

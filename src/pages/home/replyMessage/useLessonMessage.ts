@@ -1,5 +1,5 @@
 import { isRejection, RESPONSE_CODE } from '@/apis/http'
-import { getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/lessons'
+import { loadMessages, saveOrUpdateHomeworkStaging } from '@/apis/lessons'
 import { createLessonCommentTarget } from '@/components/writing/commentTargets'
 import { useCommentSubmission } from '@/components/writing/useCommentSubmission'
 import { usePageTimeout } from '@/composables'
@@ -115,7 +115,7 @@ async function loadOwnMessages(): Promise<PublishedText[]> {
 /** Loads the messages of all users about a team lesson. */
 async function loadTeamMessages(lesson: Lesson): Promise<PublishedText[]> {
   const request = { ...lesson, currentPage: 1, pageSize: TEXTS_PER_PAGE, order: 'desc' }
-  const response = await getUserLeaveMessage(request)
+  const response = await loadMessages(request)
   return toList(response?.userMessageList).map(({ homeworkId, homeworkContent, messageUserId }) => ({
     id: homeworkId,
     text: homeworkContent,

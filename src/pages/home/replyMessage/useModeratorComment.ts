@@ -1,4 +1,4 @@
-import { getTeamHomeworkFunction as moderateMessage, getUserLeaveMessage } from '@/apis/lessons'
+import { moderateMessage, loadMessages } from '@/apis/lessons'
 import { MESSAGE_SOURCE, MODERATION_TYPE } from '@/apis/records/lessonMessages'
 import { usePageTimeout, useTextSubmission } from '@/composables'
 import type { Query } from '@/navigation'
@@ -22,7 +22,7 @@ export function useModeratorComment(query: Query): MessageForm {
   async function wasReceived(comment: string): Promise<boolean | 'unknown'> {
     // Without the lesson, the app can't look for the message.
     if (!lessonId) return 'unknown'
-    const response = await getUserLeaveMessage({
+    const response = await loadMessages({
       pkId: lessonId,
       type: lessonType,
       currentPage: 1,

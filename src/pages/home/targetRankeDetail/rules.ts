@@ -3,6 +3,7 @@ import type { Day } from '@/components/calendar/days'
 import { parseTime } from '@/utils/dates'
 
 const CHINA_OFFSET_MS = 8 * 3_600_000
+
 /** Higher ranks are shown as `500+`. */
 const MAX_SHOWN_RANK = 500
 

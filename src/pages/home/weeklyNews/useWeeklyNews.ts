@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { getWeeklyUpdates, getWeeklyUpdatesScreen } from '@/apis/catalogue'
+import { getWeeklyUpdates, getWeeklyUpdateFilters } from '@/apis/catalogue'
 import { requireData } from '@/apis/http'
 import { useRequest } from '@/composables'
 import { useCatalogueList } from '@/features/catalogue/useCatalogueList'
@@ -39,7 +39,7 @@ export function useWeeklyNews() {
   })
 
   const categoriesRequest = useRequest(async () => {
-    const categories = toList(await getWeeklyUpdatesScreen())
+    const categories = toList(await getWeeklyUpdateFilters())
     return categories.map(({ id = '', type = '', name }) => ({ code: joinCategoryId(id, type), value: name }))
   })
   watch(categoriesRequest.data, catalogueList.setCategories)

@@ -16,6 +16,7 @@ export type PopupEvent = {
 }
 
 export const POPUP_ANALYTICS_QUEUE_KEY = 'vlmr_popup_analytics_retry_queue'
+
 /** The number of events that can wait. If there are more, the oldest are dropped. */
 export const POPUP_ANALYTICS_QUEUE_LIMIT = 100
 

@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import { getArticleList, getVideoList } from '@/apis/catalogue'
-import { examRegistrationReview as getClassPhotos, getTrainDetail as getClassSummary } from '@/apis/classReview'
+import { getClassPhotos, getClassSummary } from '@/apis/classReview'
 import { CLASS_HIGHLIGHTS_VIDEO_TYPE } from '@/apis/records/videos'
 import { useRequest } from '@/composables'
 import { buildLink, push, setTitle, usePage } from '@/navigation'

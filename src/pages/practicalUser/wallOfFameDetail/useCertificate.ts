@@ -1,10 +1,11 @@
 import { isRejection } from '@/apis/http'
-import { createDiploma, getHonorDetail, getPracticeExamDetail } from '@/apis/practice'
+import { createDiploma, getCertificate, getPracticeExamDetail } from '@/apis/practice'
 import { useRequest } from '@/composables'
 import type { Query } from '@/navigation'
 
 /** The `chooseId` in the query for the certificate of an exam. */
 const EXAM_CERTIFICATE = '3'
+
 /** The values of `isReceive` in the query for a certificate that the user hasn't claimed yet. */
 const UNCLAIMED = ['false', '0', '']
 
@@ -28,7 +29,7 @@ export function useCertificate({ diplomaId, isReceive = '', chooseId }: Query) {
   async function loadCertificate() {
     if (chooseId === EXAM_CERTIFICATE) return getPracticeExamDetail()
     if (!isClaimed) await claimCertificate()
-    return getHonorDetail({ diplomaId })
+    return getCertificate({ diplomaId })
   }
 
   return useRequest(async () => {

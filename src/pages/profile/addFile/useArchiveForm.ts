@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { archivesAddOrUpdate, fillInArchives } from '@/apis/archives'
+import { saveArchiveEntry, fillInArchives } from '@/apis/archives'
 import { requireData, type Fields } from '@/apis/http'
 import type { ArchiveAnswer, ArchiveQuestionnaire, ENTRY_STATE } from '@/apis/records/archives'
 import { createBlankPerson, removeBlankFields, toPerson, toPersonFields, toSex } from '@/features/archives/person'
@@ -74,7 +74,7 @@ export function sendEntry(form: ArchiveForm, { answers, state, consulteeId }: En
     fillInOptionList: JSON.stringify(answers),
     ...personFields,
   }
-  return archivesAddOrUpdate(fields, { signal })
+  return saveArchiveEntry(fields, { signal })
 }
 
 /** Leaves out blank fields of a known consultee, because they would overwrite what the server has stored. */

@@ -32,6 +32,7 @@ interface ProductKind {
 }
 
 const COURSE_LIST_PAGE = 'pages/home/curriculum/Curriculum'
+
 /** What posters sell, by `POSTER_TYPE`. */
 const PRODUCT_KINDS: Partial<Record<number, ProductKind>> = {
   [POSTER_TYPE.MEMBERSHIP]: { buyType: 'VIP', createProduct: () => VIP_PRODUCT, learningPage: COURSE_LIST_PAGE },

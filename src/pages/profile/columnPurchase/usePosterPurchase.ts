@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { columnProfile } from '@/apis/catalogue'
+import { getPosterColumn } from '@/apis/catalogue'
 import { requireData } from '@/apis/http'
 import { generateOrderNO } from '@/apis/membership'
 import { useAction, useRequest } from '@/composables'
@@ -29,7 +29,7 @@ export function usePosterPurchase() {
   // be stored, so it is removed until the one on this page has loaded.
   posterPageQuery.remove()
   const productRequest = useRequest(async () => {
-    const response = requireData(await columnProfile(toProfileFields(poster)))
+    const response = requireData(await getPosterColumn(toProfileFields(poster)))
     posterPageQuery.set(toStoredPoster(poster))
     if (response.posterState === false) toast(NOT_ON_SALE_MESSAGE)
     const isOwned = Boolean(response.buyState)

@@ -12,6 +12,7 @@ const CENTER = WIDTH / 2
 const AVATAR = { size: 112, top: 204, borderWidth: 8 }
 const NAME_BASELINE = 384
 const MAX_NAME_WIDTH = 416
+
 /** If a name is wider, it is cut off after this many characters. */
 const SHORT_NAME_LENGTH = 13
 const QR_CODE = { size: 200, left: 226, top: 570 }

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { cancelCalmPage as loadCoolingOffPeriod, withdrawTheApplication as withdrawDeletion } from '@/apis/account'
+import { loadCoolingOffPeriod, withdrawDeletion } from '@/apis/account'
 import { createRejection, requireData, RESPONSE_CODE } from '@/apis/http'
 import { DELETION_ERROR } from '@/apis/records/account'
 import { secondsFromNow, splitDuration, useCountdown, usePageTimeout, useRequest, useSubmission } from '@/composables'

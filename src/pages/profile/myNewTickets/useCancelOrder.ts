@@ -1,6 +1,6 @@
 import { requireData } from '@/apis/http'
 import { PERSON_ROLE } from '@/apis/records/trainingOrders'
-import { closeOrder, getUnpaidOrder } from '@/apis/training'
+import { cancelTrainingOrder, getUnpaidOrder } from '@/apis/training'
 import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { usePageTimeout } from '@/composables'
 import { createTicketProduct } from '@/features/training/products'
@@ -25,7 +25,7 @@ export function useCancelOrder({ trainingTicketId, orderRequest }: TicketOrder) 
 
   const sendCancellation = useOrderCancellation({
     sendCancellation: ({ orderNo, holderRole }: Cancellation, signal) =>
-      closeOrder({ ticketOrderNum: orderNo, orderSource: holderRole }, { signal }),
+      cancelTrainingOrder({ ticketOrderNum: orderNo, orderSource: holderRole }, { signal }),
     async fetchUnpaidOrderNo() {
       const response = await getUnpaidOrder({ trainingTicketId, orderStatus: ORDER_STATUS_PARAM.UNPAID })
       return getShownOrder(requireData(response)).orderNum

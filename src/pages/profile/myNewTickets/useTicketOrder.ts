@@ -13,6 +13,7 @@ export type TicketOrder = ReturnType<typeof useTicketOrder>
 
 /** The `orderStatus` of requests. In responses it has other values. */
 export const ORDER_STATUS_PARAM = { UNPAID: 0, PAID: 1 }
+
 /** The page shows a paid order if its query has this `type`, and otherwise an unpaid one. */
 const PAID_ORDER_TYPE = 'check'
 

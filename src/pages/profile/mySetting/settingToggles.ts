@@ -1,9 +1,9 @@
 import {
-  otherCanSeeTelephone as sendPhoneVisibility,
-  parentCardSetting as sendReferrerCard,
-  pushCourseSetup as sendCourseNotifications,
-  pushFansSetup as sendFanNotifications,
-  selfCheckTabSetting as sendSelfCheckVisibility,
+  sendPhoneVisibility,
+  sendReferrerCard,
+  sendCourseNotifications,
+  sendFanNotifications,
+  sendSelfCheckVisibility,
 } from '@/apis/account'
 import { DAILY_FAN_SUMMARY, type AccountSettings } from '@/apis/records/account'
 

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { aboutus } from '@/apis/account'
+import { loadAccountSettings } from '@/apis/account'
 import { isRejection, isResponseLost, requireData } from '@/apis/http'
 import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
@@ -22,7 +22,7 @@ export function useSettings() {
 
   const settingsRequest = useRequest(() =>
     sendInOrder(async () => {
-      const response = requireData(await aboutus())
+      const response = requireData(await loadAccountSettings())
       for (const toggle of SETTING_TOGGLES) storedValues.set(toggle, toggle.readValue(response))
       return response
     }),

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
-import { memberIndex as loadOwnMember } from '@/apis/account'
+import { loadOwnMember } from '@/apis/account'
 import { requireData } from '@/apis/http'
-import { activityContentList as loadOffers, activityTypeList as loadClasses } from '@/apis/ticketSales'
+import { loadOffers, loadActivityTypes } from '@/apis/ticketSales'
 import { useAction, useRequest } from '@/composables'
 import { config } from '@/config'
 import { buildInvitationRoute } from '@/features/tickets/invitation'
@@ -22,7 +22,7 @@ export function useInvitation() {
   const classIndex = shallowRef(0)
   const offerIndex = shallowRef(0)
 
-  const classesRequest = useRequest(async () => requireData(await loadClasses()).typeList ?? [])
+  const classesRequest = useRequest(async () => requireData(await loadActivityTypes()).typeList ?? [])
   const selectedClass = computed(() => classesRequest.data.value?.[classIndex.value])
   const offersRequest = useRequest(
     async () => {

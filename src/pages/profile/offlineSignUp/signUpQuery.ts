@@ -54,6 +54,7 @@ const ACTIVITY_STATUSES: number[] = [
   INTRO_STATUS.RETRAIN,
   INTRO_STATUS.EXCHANGE_VOUCHER,
 ]
+
 /** The `onLine` of links to online activities. */
 const ONLINE = '1'
 

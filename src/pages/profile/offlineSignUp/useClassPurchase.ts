@@ -1,8 +1,5 @@
 import { computed, watch } from 'vue'
-import {
-  actualCombatClassCreateOrder as createClassOrder,
-  actualCombatClassFreeConvertibility as exchangeVoucherForTicket,
-} from '@/apis/tickets'
+import { createClassOrder, exchangeVoucherForTicket } from '@/apis/tickets'
 import { CLASS_RESULT_ROUTE, storeTicketForResult } from '@/features/tickets/resultPage'
 import { ExchangeRejection, useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { onReturnOrPaid, usePurchase, type PaymentChoice } from '@/services/purchase'

@@ -2,10 +2,7 @@ import { watch } from 'vue'
 import { requireData } from '@/apis/http'
 import { INTRO_STATUS } from '@/apis/records/classSignUp'
 import { TICKET_ERROR } from '@/apis/records/tickets'
-import {
-  actualCombatClassActivityWriteData as loadActivityForm,
-  actualCombatClassPresellWriteData as loadPresaleForm,
-} from '@/apis/tickets'
+import { loadActivityForm, loadPresaleForm } from '@/apis/tickets'
 import { usePageTimeout, useRequest } from '@/composables'
 import { fetchIsSignedUp, useOwnTicketsRedirect } from '@/features/tickets/ownTicket'
 import { switchTab } from '@/navigation'

@@ -9,6 +9,7 @@ import { parseSignUpQuery } from './signUpQuery'
 import { useClassRequest } from './useClassRequest'
 
 export type SignUpForm = ReturnType<typeof useSignUpForm>
+
 /** The fields of an order about the people who take part. */
 export type AttendeeFields = ReturnType<SignUpForm['toRequestFields']>
 

@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import { buessinessSetting as saveBusinessCard, buessinessShow as loadBusinessCard } from '@/apis/account'
+import { saveBusinessCard, loadBusinessCard } from '@/apis/account'
 import { requireData } from '@/apis/http'
 import type { BusinessCard } from '@/apis/records/account'
 import type { Cleaner } from '@/components/form/text'
@@ -29,6 +29,7 @@ const REQUIRED_FIELDS = [
  * numbers begin with 8613 as well.
  */
 const MAINLAND_COUNTRY_CODE = /^(00)?86-?(?=1[3-9](-?\d){9}$)/
+
 /**
  * Keeps digits and dashes. Removes the country code from a mainland mobile number: `+86 138-0000-1000` becomes
  * `138-0000-1000`. Other numbers keep theirs, such as `65-81230000`.

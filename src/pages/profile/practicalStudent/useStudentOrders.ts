@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
 import type { STUDENT_ORDER_STATUS, StudentOrderRow } from '@/apis/records/studentOrders'
-import { strategyList as loadClasses, studentFromList as loadStudentOrders } from '@/apis/ticketSales'
+import { loadStrategies, loadStudentOrders } from '@/apis/ticketSales'
 import { usePagedList, useRequest } from '@/composables'
 import { STUDENT_ORDER_LABELS } from '@/features/tickets/students'
 import { onShow, push } from '@/navigation'
@@ -11,6 +11,7 @@ import type { CodeOf } from '@/utils/codes'
 
 /** The option of a filter that shows everything. */
 const ALL = { value: 0, label: '全部' }
+
 /** The values of `memberStatus`, which says whether the student's account still exists. */
 const MEMBER_STATUS = { DELETED: 0, ACTIVE: 1 }
 
@@ -30,7 +31,7 @@ export function useStudentOrders() {
   const orderCount = shallowRef(0)
 
   // The server calls a class a strategy.
-  const classesRequest = useRequest(() => loadClasses())
+  const classesRequest = useRequest(() => loadStrategies())
   const classOptions = computed(() => {
     const classes = classesRequest.data.value?.strategyList ?? []
     return [ALL, ...classes.map(({ strategyId, strategyName }) => ({ value: strategyId, label: strategyName }))]

@@ -8,7 +8,7 @@
 
 import { isRejection, RequestError } from '@/apis/http'
 import { ALREADY_CREDITED_CODE } from '@/apis/records/wallet'
-import { finance as creditCoins } from '@/apis/wallet'
+import { creditCoins } from '@/apis/wallet'
 import { config } from '@/config'
 import { finishAppleTransaction, type AppleTransaction } from '@/platform/applePay'
 import { storage } from '@/platform/storage'

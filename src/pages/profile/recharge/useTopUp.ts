@@ -11,6 +11,7 @@ import { usePaymentProcessing } from './usePaymentProcessing'
 
 /** A user who hasn't received the coins for this many payments can't buy more. */
 const MAX_STORED_PAYMENTS = 3
+
 /** How long after the page is shown the app asks the phone for unfinished payments. */
 const RESTORE_DELAY_MS = 200
 

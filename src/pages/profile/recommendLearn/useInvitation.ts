@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { requireData } from '@/apis/http'
 import { INVITATION_TARGET, type InvitationColumn } from '@/apis/records/referral'
-import { posterQrCode as loadPosterContent } from '@/apis/referral'
+import { loadPosterContent } from '@/apis/referral'
 import { useAction, useLoadingOverlay } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'

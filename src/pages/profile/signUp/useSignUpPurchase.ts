@@ -1,5 +1,5 @@
 import { isRejection } from '@/apis/http'
-import { payTicket } from '@/apis/training'
+import { createTicketOrder } from '@/apis/training'
 import { useRunWhenOnTop } from '@/composables'
 import {
   createElectronicTicketProduct,
@@ -23,7 +23,7 @@ export function useSignUpPurchase({ ticket, getError, toRequestFields }: HolderF
     getProduct: () => createElectronicTicketProduct(getTicket().id, getTicket().subtitle),
     getPageAfterPayment: () => TICKET_PAID_ROUTE,
     async getOrderToPay() {
-      const order = await payTicket({
+      const order = await createTicketOrder({
         ticketId: getTicket().id,
         ...toRequestFields(),
         parentId: promoterId || undefined, // The server calls the promoter a parent.

@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { requireData } from '@/apis/http'
 import { STUDENT_TICKET_STATUS } from '@/apis/records/studentOrders'
 import { TICKET_ERROR } from '@/apis/records/tickets'
-import { adjournmentApplication as postponeTicket, helpOtherSignUp, studentDetail } from '@/apis/ticketSales'
+import { postponeTicket, exchangeVoucherForStudent, studentDetail } from '@/apis/ticketSales'
 import { useAction, usePageTimeout, useSubmission } from '@/composables'
 import { MESSAGE_READING_MS, showModal, toast } from '@/platform/feedback'
 import { deletedStudentOrderId } from '@/services/handovers/classes'
@@ -30,7 +30,7 @@ export function useTicketChanges({ orderId, activitiesRequest, activities, reloa
     orderId,
     statusBefore: STUDENT_TICKET_STATUS.UNUSED,
     send: (fields: { ticketId: number; activityId: number; typeId?: number }, signal) =>
-      helpOtherSignUp(fields, { signal }),
+      exchangeVoucherForStudent(fields, { signal }),
     onStudentDeleted,
   })
   const sendPostponement = useTicketSubmission({

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { requireData } from '@/apis/http'
 import type { ReferrerChoice, TeamPoster } from '@/apis/records/referral'
-import { getColumnRelative, teamInvitePoster } from '@/apis/referral'
+import { getPosterColumns, teamInvitePoster } from '@/apis/referral'
 import { useAction, useLoadingOverlay, useRequest } from '@/composables'
 import { drawText } from '@/features/referral/posters'
 import { toast } from '@/platform/feedback'
@@ -19,7 +19,7 @@ const QR_CODE = { x: 506, y: 788, size: 112 }
  */
 export function useTeamPoster() {
   const showLoadingOverlay = useLoadingOverlay()
-  const groupsRequest = useRequest(async () => toList(await getColumnRelative()))
+  const groupsRequest = useRequest(async () => toList(await getPosterColumns()))
   /** Each group has the columns of one type. */
   const groupIndex = ref(0)
   /** The position in the selected group. */

@@ -1,4 +1,4 @@
-import { addOrUpdateVlVolunteerInfo, getVolunteer } from '@/apis/archives'
+import { saveVolunteer, getVolunteer } from '@/apis/archives'
 import { requireData } from '@/apis/http'
 import { createBlankPerson, getPersonError, toPersonFields } from '@/features/archives/person'
 import { useDraft, useSubmission, useRequest } from '@/composables'
@@ -51,7 +51,7 @@ export function useVolunteerApplication() {
     isSafeToResend: true,
     // `seniorId` is the id of the inviter, or 0 if there is none.
     send: (fields: ReturnType<typeof toPersonFields>, signal) =>
-      addOrUpdateVlVolunteerInfo({ ...fields, seniorId: inviterId || 0 }, { signal }),
+      saveVolunteer({ ...fields, seniorId: inviterId || 0 }, { signal }),
     // Sending the application twice does no harm. But if the first one has arrived, the user should see that.
     lostResponseCheck: { wasReceived: async () => Boolean(requireData(await getVolunteer()).status) },
     onSuccess() {

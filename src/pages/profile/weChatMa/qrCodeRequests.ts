@@ -1,6 +1,6 @@
 /** Requests about the WeChat QR code on the user's business card. */
 
-import { buessinessShow as loadBusinessCard } from '@/apis/account'
+import { loadBusinessCard } from '@/apis/account'
 import { createRejection, RequestError, requireData, RESPONSE_CODE, type Envelope } from '@/apis/http'
 import { QR_CODE_STATUS } from '@/apis/records/account'
 import { config } from '@/config'

@@ -10,6 +10,7 @@ import { useQrCodeSubmission } from './useQrCodeSubmission'
 
 const MAX_FILE_BYTES = 2048 * 1024
 const TOAST_MS = 2000
+
 /** What the button says until the user selects a picture. */
 const INITIAL_BUTTON_TEXTS: Partial<Record<number, string>> = {
   [QR_CODE_STATUS.APPROVED]: '修改',

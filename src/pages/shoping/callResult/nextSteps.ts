@@ -10,6 +10,7 @@ export interface NextStep {
 }
 
 const APP_HOME_STEP: NextStep = { title: '返回首页', openPage: () => relaunch('pages/index/Index') }
+
 /** The shop has its own home page. */
 const SHOP_HOME_STEP: NextStep = { title: '返回首页', openPage: () => replace(SHOP_PAGE) }
 

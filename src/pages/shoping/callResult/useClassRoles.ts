@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { queryContestedRoleList, submitCampaignFor } from '@/apis/practice'
+import { queryContestedRoleList, applyForClassRole } from '@/apis/practice'
 import type { ClassRole } from '@/apis/records/practice'
 import { useSubmission } from '@/composables'
 import { showDialog, toast } from '@/platform/feedback'
@@ -34,7 +34,7 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
   // There is no `lostResponseCheck`, because no record shows who has applied. So after a lost response,
   // `useSubmission` asks the user whether to send the application again.
   const sendApplication = useSubmission({
-    send: (roleId: number, signal) => submitCampaignFor({ orderId, roleId }, { signal }),
+    send: (roleId: number, signal) => applyForClassRole({ orderId, roleId }, { signal }),
     onSuccess() {
       isFormOpen.value = false
       selectedRoleId.value = undefined

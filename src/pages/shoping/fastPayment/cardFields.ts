@@ -22,8 +22,10 @@ export interface CardField {
 }
 
 const INVALID_ID_CARD = '身份证号码格式不正确'
+
 /** Removed while the user types. Some of the other characters are invalid, too, which `validateIdCard` reports. */
 const REMOVED_ID_CARD_CHARACTERS = /[^\w/]/g
+
 /** Four digits that are followed by another one. */
 const COMPLETE_DIGIT_GROUP = /\d{4}(?=\d)/g
 

@@ -20,6 +20,7 @@ type CardConfirmation = CardDetails & { smsCode: string; thpInfo: string }
 
 /** How long the user can read the message before the page closes. */
 const CLOSE_DELAY_MS = 1000
+
 /** The server sends only the last digits of a card's number. */
 const VISIBLE_DIGITS = 4
 

@@ -11,6 +11,7 @@ import { toPayFields, toSmsCodeFields, getOrderNo, type PayInfo } from './payInf
 
 /** How long the page stays open after the message about the payment appears. The message itself stays longer. */
 const CLOSE_DELAY_MS = 1000
+
 /**
  * Matches a backslash and the character after it, such as `\n`. The server's response contains the bank's reference with
  * such sequences, but the bank expects it without them.

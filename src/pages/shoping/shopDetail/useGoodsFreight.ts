@@ -1,7 +1,7 @@
 import { computed, type Ref } from 'vue'
 import { requireData } from '@/apis/http'
 import type { GoodsDetailRecord, GoodsFreight } from '@/apis/records/shop'
-import { getGoodsExpressTemplate } from '@/apis/shop'
+import { getFreight } from '@/apis/shop'
 import { useRequest } from '@/composables'
 import { formatFreight } from '@/features/shop/amounts'
 
@@ -23,7 +23,7 @@ export function useGoodsFreight({ goodsId, goods, addressId, quantity }: Freight
     async () => {
       const requestedAddressId = addressId.value
       const fields = { goodsId, goodsNum: quantity.value, addressId: requestedAddressId }
-      const loadedFreight = requireData(await getGoodsExpressTemplate(fields))
+      const loadedFreight = requireData(await getFreight(fields))
       return { ...loadedFreight, addressId: requestedAddressId }
     },
     { immediate: false },

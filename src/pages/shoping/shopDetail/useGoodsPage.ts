@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { getCartList, getReceiveTime } from '@/apis/shop'
+import { getCartList, getDaysUntilReceived } from '@/apis/shop'
 import { useRequest } from '@/composables'
 import { openAddressPage, type AddressHandBack } from '@/features/shop/addresses'
 import { CART_PAGE } from '@/features/shop/routes'
@@ -32,7 +32,7 @@ export function useGoodsPage(goodsId: string) {
   const getGoods = () => goodsRequest.data.value ?? {}
   const skuSelection = useSkuSelection(goodsId, getGoods, quantity)
   /** After how many days the server confirms by itself that the user has received the goods. */
-  const autoReceiptDaysRequest = useRequest(() => getReceiveTime(), { immediate: false })
+  const autoReceiptDaysRequest = useRequest(() => getDaysUntilReceived(), { immediate: false })
   const cartRequest = useRequest(async () => toList(await getCartList()), { immediate: false })
 
   /**

@@ -70,6 +70,7 @@ export async function loadCompletionPage({
 const getDefaultGroupName = (groupNo: number) => (groupNo === 0 ? '未分组' : `${groupNo}组`)
 
 type CompletionPage = Awaited<ReturnType<typeof loadCompletionPage>>
+
 /** The pages that have been loaded so far, joined into one. `page` is the number of the last one. */
 export type CompletionList = CompletionPage
 

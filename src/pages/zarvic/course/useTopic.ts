@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { publicityDetail as getTopicDetail } from '@/apis/practice'
+import { getTopicDetail } from '@/apis/practice'
 import type { VideoOrArticle } from '@/apis/records/practice'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { useRequest } from '@/composables'

@@ -25,6 +25,7 @@ interface ZarvicHandbookSection {
 
 /** The title of what stands before the first heading. */
 const INTRODUCTION_TITLE = '使用说明'
+
 /** The title of a section whose heading is empty, and of a handbook without headings. */
 const DEFAULT_TITLE = '手册正文'
 
@@ -55,10 +56,13 @@ export function splitIntoSections(html: string): ZarvicHandbookSection[] {
 /** Matches a link, such as `<a href="https://example.com">网站</a>`, which becomes `网站（https://example.com）`. */
 const WEB_LINK_PATTERN =
   /<a\b[^>]*?\shref\s*=\s*(?<quote>["'])(?<url>https?:\/\/.*?)\k<quote>[^>]*>(?<label>[\s\S]*?)<\/a\s*>/gi
+
 /** Matches what ends a line, such as `<br>` or `</p>`. */
 const LINE_END_PATTERN = /<br\b[^>]*>|<\/(?:p|div|li|h[1-6]|section|tr)\s*>/gi
+
 /** The end of a cell in a table. Without a space there, the numbers of two cells would look like one. */
 const CELL_END_PATTERN = /<\/t[dh]\s*>/gi
+
 /** Matches an entity, such as `&amp;`, `&#65;` or `&#x41;`. */
 const ENTITY_PATTERN = /&(?:(amp|lt|gt|quot|apos|nbsp)|#(\d+|x[\da-f]+));/gi
 
@@ -85,6 +89,7 @@ function removeInvisibleParts(html: string): string {
 }
 
 const NAMED_ENTITIES: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: ' ' }
+
 /** There are no characters with higher numbers. */
 const MAX_CODE_POINT = 0x10ffff
 

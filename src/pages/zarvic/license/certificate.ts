@@ -8,6 +8,7 @@ import { CertificateError, getCertificateRows, LICENSE_CANVAS, paintCertificate 
 
 const LICENSE_TEMPLATE = '/static/zarvic/license-v4-template.png'
 const TEMPLATE_TIMEOUT_MS = 20_000
+
 /** One pixel for each px, so that the file has the same size on every phone. */
 const PIXEL_RATIO = 1
 

@@ -14,6 +14,7 @@ const TEXT_LEFT = 456
 const MAX_TEXT_WIDTH = 376
 const MAX_FONT_SIZE = 30
 const MIN_FONT_SIZE = 20
+
 /** A long text takes two lines. This is how far they are above and below the normal position. */
 const LINE_OFFSET = 12
 

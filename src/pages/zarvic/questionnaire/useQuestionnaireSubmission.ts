@@ -11,6 +11,7 @@ import { loadSavedAnswers, type QuestionnairePage } from './useQuestionnairePage
 /** The server's code if the student has submitted the questionnaire before. The server keeps the first submission. */
 const ALREADY_ANSWERED_CODE = 350092
 const SUBMISSION_FAILED_MESSAGE = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
+
 /** How long the student can read the success message before the page closes. */
 const SUCCESS_MESSAGE_MS = 700
 

@@ -7,6 +7,7 @@ const CROWN_COLORS: Record<number, [light: string, dark: string]> = {
   2: ['#FFFFFF', '#94A3B8'],
   3: ['#FED7AA', '#92400E'],
 }
+
 /** Only the first place has gems in its crown. */
 const GEMS =
   '<g fill="#E11D48"><circle cx="14" cy="35" r="2"/><circle cx="24" cy="34" r="3"/><circle cx="34" cy="35" r="2"/></g>'

@@ -5,13 +5,13 @@
 
 // The server's names are misleading: the last two endpoints also hide, and `deleteCircleReply` is for comments.
 import {
-  commentDetail,
+  loadCommentWithReplies,
   deleteCirclePost,
-  operationPost as hidePost,
-  postChoicenessOperate as setPostFeatured,
+  hidePost,
+  setPostFeatured,
   postDetails,
-  deleteCircleReply as removeComment,
-  deleteSecondComment as removeReply,
+  deleteComment,
+  deleteReply,
 } from '@/apis/circle'
 import { OPERATION, type CirclePostDetail } from '@/apis/records/circle'
 import { REMOVAL_TYPE } from '@/features/circle/comments/removal'
@@ -20,6 +20,7 @@ import type { HomeworkCommentRow } from './comments'
 import { isAnythingRemoved } from './removedContent'
 
 type RowRef = Pick<HomeworkCommentRow, 'kind' | 'id'>
+
 /** Without a row, the action is about the homework itself. */
 export type ManagementAction = { type: 'feature'; shouldFeature: boolean } | { type: 'hide' | 'delete'; row?: RowRef }
 export type ManagementActionType = ManagementAction['type']
@@ -45,8 +46,8 @@ export function sendManagementAction(action: ManagementAction, { postId, forumId
   if (!row) return isDeletion ? deleteCirclePost({ postId, forumId }) : hidePost({ postId })
   const type = isDeletion ? REMOVAL_TYPE.delete : REMOVAL_TYPE.shield
   return row.kind === 'reply'
-    ? removeReply({ replyId: row.id, postId, type })
-    : removeComment({ commentId: row.id, type })
+    ? deleteReply({ replyId: row.id, postId, type })
+    : deleteComment({ commentId: row.id, type })
 }
 
 /** These requests only check whether something exists, so their errors aren't meant for the user. */
@@ -78,7 +79,7 @@ async function exists(row: RowRef | undefined, { postId, forumId, rootCommentId 
     return replies.some(({ replyId }) => replyId === row.id)
   }
   const params = { postId, forumId, currentPage: 1, pageSize: 1 }
-  if (row) await commentDetail({ ...params, commentId: row.id }, NO_TOAST)
+  if (row) await loadCommentWithReplies({ ...params, commentId: row.id }, NO_TOAST)
   else await postDetails(params, NO_TOAST)
   return true
 }

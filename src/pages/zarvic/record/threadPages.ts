@@ -1,6 +1,6 @@
 /** Loads the comments on homework, or the replies to one of them, page by page. */
 
-import { commentDetail, postDetails } from '@/apis/circle'
+import { loadCommentWithReplies, postDetails } from '@/apis/circle'
 import type { CirclePostDetail } from '@/apis/records/circle'
 import { ZarvicError } from '@/features/programme/errors'
 import { toList } from '@/utils/lists'
@@ -43,7 +43,7 @@ export async function loadReplyPage(
 ): Promise<ThreadPage> {
   const post = loadedPost ?? (await loadPost(postParams, pageParams))
   const { postId } = postParams
-  const comment = await commentDetail({ commentId, postId, forumId: post.forumId, ...pageParams })
+  const comment = await loadCommentWithReplies({ commentId, postId, forumId: post.forumId, ...pageParams })
   if (!Array.isArray(comment?.list)) throw new ZarvicError('评论暂时无法加载')
   return {
     post,

@@ -16,8 +16,10 @@ const FORBIDDEN_STATE = {
   title: CANNOT_VIEW_TITLE,
   description: '当前记录不可用或没有查看权限，请返回学员资料',
 } as const
+
 /** The server's codes for records that the user can't view start with this. */
 const RECORD_CODE_PREFIX = 'ZV_RECORD_'
+
 /** The app itself uses this code to show `FORBIDDEN_STATE`. */
 const RECORD_UNAVAILABLE = `${RECORD_CODE_PREFIX}UNAVAILABLE`
 

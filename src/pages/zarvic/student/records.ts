@@ -4,6 +4,7 @@ import type { ZarvicRecordSummary } from '@/features/programme/classServices'
 import { EXERCISE_NAME } from '@/features/programme/reframe'
 
 type RecordCategory = 'homework' | 'survey' | 'exam'
+
 /** What the filter above the records shows. */
 export type Category = 'all' | RecordCategory
 
@@ -13,6 +14,7 @@ interface RecordKind {
   /** The text of the link to the record. Missing for exams, whose records have no page. */
   linkText?: string
 }
+
 /** `getZarvicStudent` leaves out records of all other types. */
 export const RECORD_KINDS: Record<ZarvicRecordSummary['type'], RecordKind> = {
   COURSE: { badgeText: '课程作业', category: 'homework', linkText: '查看作业' },

@@ -12,6 +12,7 @@ import { createBlankAnswers, parseAnswers, QUESTIONS, trimAnswers, type Training
 
 const UNAVAILABLE_CODES = ['ZV_CONTENT_LOCKED', 'ZV_CONTENT_INVALID']
 const LOAD_FAILED = '训练内容暂时无法打开'
+
 /** How long the student can read the success message before the page closes. */
 const SUCCESS_MESSAGE_MS = 800
 
