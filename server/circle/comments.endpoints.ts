@@ -25,6 +25,7 @@ const getRequestedReply = ({ fields }: Call, comment: Comment) => getReply([comm
 
 /** Returns the key of the draft for a comment. Users have one for each post on which they comment. */
 const getCommentDraftKey = ({ fields }: Call): DraftKey => `comment ${fields.postId}`
+
 /** Returns the key of the draft for a reply. Users have one for each comment and each reply to which they reply. */
 const getReplyDraftKey = ({ fields }: Call): DraftKey => `reply ${fields.commentId} ${fields.type} ${fields.replyId}`
 
