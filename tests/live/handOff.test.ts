@@ -1,6 +1,6 @@
 /**
  * A live room hands the user over to the app's shop. The app then stores the purchase (`liveTradeStore`) and the way
- * back into the room (`liveReentryStore`). When the user orders, the purchase is copied to `liveOrderStore`.
+ * back into the room (`liveReentryStore`). When the user orders, the purchase is copied to `orderedLiveTradeStore`.
  */
 
 import { beforeEach, expect, test } from 'vitest'
