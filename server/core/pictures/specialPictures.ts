@@ -4,7 +4,7 @@ import { campaignPictures } from './campaigns'
 import { drawHonorCertificate, drawLicense } from './certificates'
 import { drawListeningFamily } from './people'
 import { drawHandPortions } from './portions'
-import { drawProgrammeLogo, drawRoadToHouse } from './programme'
+import { drawProgrammeLogo } from './programme'
 import { selfCheckPictures } from './selfCheck'
 import { drawEmptyState, drawMaintenancePicture, drawPageBackground } from './standardPictures'
 import { drawCover } from './topicPictures'
@@ -43,12 +43,7 @@ export const specialPictures = new Map<string, (number: number) => string>(
 
     // The class programme and its certificates.
     'zarvic/brand-logo': drawProgrammeLogo,
-    'zarvic/learning-route': () => drawRoadToHouse({ hasCar: false }),
-    'zarvic/learning-route-car': () => drawRoadToHouse({ hasCar: true }),
-    'exam/route': () => drawRoadToHouse({ hasCar: false }),
-    // Templates without the student's name.
-    'zarvic/license': () => drawLicense(),
-    'zarvic/license-v4-template': () => drawLicense(),
+    'zarvic/license': () => drawLicense(), // without the student's name
     'diploma/certificate': drawHonorCertificate,
 
     // The user's account.

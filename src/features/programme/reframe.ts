@@ -9,7 +9,8 @@ import { toTrimmedText } from './values'
 /** What the exercise is called on screen. */
 export const EXERCISE_NAME = 'roza'
 
-export const BRAND_LOGO = '/static/zarvic/brand-logo.png'
+/** The logo for WeChat, which can only load pictures from the picture host. */
+const SHARED_LOGO = '/static/zarvic/brand-logo.png'
 
 /** `roza`, `roza｜早起` or `roza：早起`, but not `rozan`. */
 const STARTS_WITH_EXERCISE_NAME = new RegExp(`^${EXERCISE_NAME}([｜：:]|$)`)
@@ -23,7 +24,7 @@ export function createReframeTitle(title: unknown): string {
 export const getReframeShareInfo = (title: unknown) => ({
   shareTitle: createReframeTitle(title),
   shareContent: `家庭教育${EXERCISE_NAME}`,
-  shareLogo: getPictureUrl(BRAND_LOGO),
+  shareLogo: getPictureUrl(SHARED_LOGO),
 })
 
 // The platform's names for these functions.

@@ -1,12 +1,12 @@
 /** Creates the picture of a license as a PNG file. The caller has to release the files. */
 
 import type { LicenseContent } from '@/apis/records/achievements'
+import licenseTemplate from '@/features/programme/assets/license-template.svg?inline'
 import { base64ToFile } from '@/platform/files'
 import { ImageLoadError, loadPicture } from '@/services/pictures/loading'
 import { drawPng } from '@/services/pictures/png'
 import { CertificateError, getCertificateRows, LICENSE_CANVAS, paintCertificate } from './paintCertificate'
 
-const LICENSE_TEMPLATE = '/static/zarvic/license-v4-template.png'
 const TEMPLATE_TIMEOUT_MS = 20_000
 
 /** One pixel for each px, so that the file has the same size on every phone. */
@@ -40,7 +40,7 @@ export async function downloadLicensePicture(url: string): Promise<string> {
  * period. `templateLayout` then says where the texts belong. The app supports only one layout.
  */
 function certificateTemplate({ templateLayout, templateUrl = '' }: LicenseContent): string {
-  if (!templateLayout) return LICENSE_TEMPLATE
+  if (!templateLayout) return licenseTemplate
   const isValid = templateLayout === 'FIXED_V4' && /^https?:\/\//.test(templateUrl)
   if (!isValid) throw new CertificateError('驾照底图配置无效，请联系班主任核对')
   return templateUrl
