@@ -22,12 +22,13 @@ export function useElectronicTicket() {
   setPromoter(promoteId) // The user follows the promoter, whose id is also part of orders on other pages.
   const pushFromPage = usePushFromPage()
 
+  const lodgingRequest = useRequest(loadHasLodging, { immediate: false })
   const ticketRequest = useRequest(async () => {
     const detail = await loadElectronicTicket(ticketId, promoterId)
     const { surplusTime: secondsToPay = 0, currentTicket, ticketInfo, unpaidOrderInfo } = detail
     const isOwned = Boolean(currentTicket.receive) // The server calls an owned ticket received.
     const hasOpenOrder = secondsToPay > 0
-    const hasLodging = isOwned && (await loadHasLodging())
+    if (isOwned) void lodgingRequest.reload() // Not awaited: the ticket is shown without it.
     return {
       ...detail,
       isOwned,
@@ -37,7 +38,6 @@ export function useElectronicTicket() {
       orderExpiresAt: hasOpenOrder ? secondsFromNow(secondsToPay) : undefined,
       /** The person who will use the ticket. If the user has an unpaid order, it is the person named there. */
       holder: unpaidOrderInfo ?? ticketInfo ?? {},
-      hasLodging,
     }
   })
 
@@ -58,6 +58,7 @@ export function useElectronicTicket() {
     /** The id of the assistant whose link led here, or 0. */
     promoterId,
     ticketRequest,
+    hasLodging: computed(() => Boolean(ticketRequest.data.value?.isOwned && lodgingRequest.data.value)),
     /** Whether the user has paid, but the server hasn't confirmed the payment yet. */
     isConfirming: computed(() => isProductAwaitingConfirmation(createElectronicTicketProduct(ticketId))),
     openLodging,
