@@ -58,7 +58,10 @@ function endPress() {
 }
 
 /** Whether the browser has sent a click only because the finger was lifted after a long press. */
-export const isClickAfterLongPress = ({ target }: Event) => Boolean(longPressedElement?.contains(target as Node))
+export const isClickAfterLongPress = (event: Event) => {
+  const { clientX, clientY } = event as MouseEvent
+  return longPressedElement !== undefined && Math.hypot(clientX - startPoint.x, clientY - startPoint.y) <= MAX_MOVE_PX
+}
 
 /**
  * Stops the click that the browser sends when the finger is lifted after a long press. Use it as the `@click.capture`
