@@ -31,11 +31,12 @@ interface PlanForm {
 /** Fills the form with the settings of a plan. Missing settings are replaced by defaults. */
 export function toPlanForm(settings: PlanTemplateDetail): PlanForm {
   const schedule = settings.signType || PLAN_SCHEDULE.WEEKDAYS
-  const hours = (settings.signTime ?? []).map(Number)
+  // For a plan without a time window, the server may send an empty text in place of a list.
+  const hours = (settings.signTime || []).map(Number)
   const limitsHours = hours.length > 0
 
   // Depending on the schedule, `signFrequency` contains either the weekdays or only the number of times per month.
-  const frequency = (settings.signFrequency ?? []).map(Number)
+  const frequency = (settings.signFrequency || []).map(Number)
   const isMonthly = schedule === PLAN_SCHEDULE.MONTHLY
   const weekdays = isMonthly || frequency.length === 0 ? ALL_WEEKDAYS : frequency
   const [timesPerMonth = 1] = isMonthly ? frequency : []
