@@ -1,6 +1,6 @@
 /** The endpoints for writing a post, and for what users and moderators can do with it. */
 
-import { CIRCLE_ERROR, POST_STATUS } from '../../src/apis/records/circle'
+import { CIRCLE_ERROR, MAX_PICTURES, POST_STATUS } from '../../src/apis/records/circle'
 import { defineEndpoints, throwRejection, throwRejectionWithCode, type Call } from '../core/endpoints'
 import { findForbiddenWords, rejectForbiddenWords, requireModerator, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
@@ -10,7 +10,6 @@ import { deleteDraft, getDraft, saveDraft } from './drafts'
 import { getRequestedForum } from './forumRows'
 
 const MAX_LENGTH = 10_000
-const MAX_PICTURES = 9
 
 /** Selects the draft of a new post, of which each user has one. See `drafts.ts`. */
 const DRAFT_KEY = 'post'

@@ -1,5 +1,6 @@
 /** The endpoints for the user's food diary, and for the dishes that the user publishes for a day. */
 
+import { MAX_PICTURES } from '../../src/apis/records/circle'
 import { defineEndpoints, throwRejection, type Call } from '../core/endpoints'
 import { getOrCreate, paginate } from '../core/lists'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
@@ -16,7 +17,6 @@ const MAX_FOODS = 99
 
 /** In grams or milliliters. */
 const MAX_WEIGHT = 2000
-const MAX_PICTURES = 9
 
 export default defineEndpoints({
   /** The charts, dishes and recommended lessons of a day. */

@@ -1,5 +1,6 @@
 /** The endpoints for check-ins to plans, and for the log in which members respond to each other's check-ins. */
 
+import { MAX_PICTURES } from '../../src/apis/records/circle'
 import { CIRCLE_POSTING, LIKE_TYPE, PLAN_BUTTON, PLAN_TYPE, type PlanCheckIn } from '../../src/apis/records/plans'
 import type { Database } from '../core/database'
 import { defineEndpoints, throwRejection, type Call, type Complete } from '../core/endpoints'
@@ -22,7 +23,6 @@ import {
   isMember,
 } from '../database/plans/plans'
 
-const MAX_PHOTOS = 9
 const MAX_COMMENT_LENGTH = 300
 
 export default defineEndpoints({
@@ -41,7 +41,7 @@ export default defineEndpoints({
 
     const photos = image.split(',').filter(Boolean)
     const isPhotoMissing = plan.requiresPhotos && photos.length === 0
-    if (isPhotoMissing || photos.length > MAX_PHOTOS) throwRejection(`请上传1至${MAX_PHOTOS}张图片`)
+    if (isPhotoMissing || photos.length > MAX_PICTURES) throwRejection(`请上传1至${MAX_PICTURES}张图片`)
     // The app marks these words in the user's text. Unlike for comments, it expects them in a successful response.
     const forbiddenWords = findForbiddenWords(content)
     if (forbiddenWords.length > 0) return { state: false, sensitiveWord: forbiddenWords }

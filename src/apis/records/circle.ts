@@ -9,6 +9,9 @@ import type { CodeOf } from '@/utils/codes'
 import type { CircleComment, Tipper } from './circleComments'
 import type { Flag } from './common'
 
+/** How many pictures a post, a check-in to a plan, a work in the diet diary or a record of a consultee can have. */
+export const MAX_PICTURES = 9
+
 // Codes
 
 /** Ids of the forums whose posts look or behave differently. */

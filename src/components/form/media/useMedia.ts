@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { RequestError } from '@/apis/http'
+import { MAX_PICTURES } from '@/apis/records/circle'
 import { useAction } from '@/composables'
 import type { LocalFile } from '@/platform/files'
 import { pickImages, pickVideo, type MediaSource } from '@/platform/mediaPicker'
@@ -12,7 +13,7 @@ const MB = 1024 * 1024
 
 const MEDIA_KINDS = {
   picture: {
-    maxCount: 9,
+    maxCount: MAX_PICTURES,
     pick: (source: MediaSource, count: number) => pickImages({ source, count }),
     // A picture of exactly 30 MB is too large, while a video may have exactly 300 MB.
     isSizeAllowed: (file: LocalFile) => file.size < 30 * MB,
@@ -41,7 +42,7 @@ interface MediaOptions {
 export type MediaPicker = ReturnType<typeof useMedia>
 
 /**
- * Up to nine pictures from camera or album, which `MediaGrid` shows.
+ * Up to `MAX_PICTURES` pictures from camera or album, which `MediaGrid` shows.
  *
  *     const pictures = usePictures({ beforePick: () => requireLoginAndPhoneNumber() })
  *     const imgList = await pictures.upload()
