@@ -1,6 +1,7 @@
 /** How a price is split into beans and money. Users earn beans in the app, and each is worth one yuan. */
 
 import { expect, test } from 'vitest'
+import { getPriceRows } from '@/components/pay/priceRows'
 import { splitPrice, type Offer } from '@/services/purchase'
 
 // `countIntegral` is the number of beans that the user has. The server sends some numbers as strings.
@@ -59,4 +60,12 @@ test.each<SplitPriceCase>([
   },
 ])('$title', ({ offer, usesBeans, amount, beans }) => {
   expect(splitPrice(offer, usesBeans)).toEqual({ amount, beans })
+})
+
+test('the pay sheet shows the discount on a column', () => {
+  const rows = getPriceRows({ variant: 'column', priceInfo: { ...COLUMN_PRICE_INFO, levelName: '老学员' } }, false)
+  expect(rows).toEqual([
+    { label: '专栏价格', value: '¥100' },
+    { label: '优惠（老学员）', value: '-¥20' },
+  ])
 })
