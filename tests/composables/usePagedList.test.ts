@@ -124,6 +124,13 @@ describe.each([
   })
 })
 
+test('the list is empty if the server sends an empty text in place of the rows', async () => {
+  const rows = '' as unknown as number[]
+  const list = await createList({ load: async () => ({ rows }), getKey: (row) => row })
+  expect(list.errorMessage.value).toBe('')
+  expect(list.isEmpty.value).toBe(true)
+})
+
 test('the list loads further pages while all rows are hidden', async () => {
   const list = await createList<number>({
     getKey: (row) => row,

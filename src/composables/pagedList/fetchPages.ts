@@ -1,5 +1,5 @@
 import { requireData } from '@/apis/http'
-import { isRepeatedPage } from '@/utils/lists'
+import { isRepeatedPage, toList } from '@/utils/lists'
 
 /**
  * One page of a list. Servers say in different ways whether it is the last one: with `hasMore`, with `total`, or only
@@ -70,7 +70,7 @@ export async function fetchPages<Row>(options: FetchPagesOptions<Row>): Promise<
     const result = await requests.getPage(page, lastRow)
     if (!isStillNeeded()) return undefined
     const response = Array.isArray(result) ? { rows: result } : requireData(result)
-    const pageRows = response.rows ?? []
+    const pageRows = toList(response.rows)
     lastRow = pageRows.at(-1) ?? lastRow
 
     // Instead of an empty page after the last one, some servers send the last page again. A single repetition may also

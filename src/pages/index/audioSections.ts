@@ -8,6 +8,7 @@ import { SECTION_TYPE, type HomeSection, type SectionType } from '@/apis/records
 import { ITEM_TYPE } from '@/apis/records/player'
 import { WEEKLY_NEWS_TYPE } from '@/apis/records/weeklyNews'
 import { isCurrentItem, player, type ItemRequest } from '@/store/player'
+import { toList } from '@/utils/lists'
 import type { PageLink } from './listSections'
 
 export interface AudioSectionConfig {
@@ -56,7 +57,7 @@ function getDailyAudioCard({ relevanceContent }: HomeSection): AudioCard | undef
 }
 
 function getWeeklyNewsCard({ relevanceContent }: HomeSection): AudioCard | undefined {
-  const entries = relevanceContent?.mainWeeklyUpdatesList ?? []
+  const entries = toList(relevanceContent?.mainWeeklyUpdatesList)
   const firstWithRecording = entries.find(({ audioId = 0 }) => audioId > 0)
   // If there is no recording at all, the section still shows what is new. A tap on the entry then says that it has none.
   const entry = firstWithRecording ?? entries.at(0)

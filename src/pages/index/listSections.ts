@@ -5,6 +5,7 @@ import type { SectionContent } from '@/apis/records/homeSections'
 import type { IconName } from '@/components/icon/glyphs'
 import type { Params } from '@/navigation'
 import { formatDay } from '@/utils/dates'
+import { toList } from '@/utils/lists'
 
 export interface ListSectionConfig {
   /** The page with the whole list, which the button "全部" opens. */
@@ -37,8 +38,8 @@ interface Detail {
 export const listSectionConfigs: Partial<Record<SectionType, ListSectionConfig>> = {
   [SECTION_TYPE.COURSES]: {
     getListPage: ({ mainColumnId, cateId }) => ['pages/home/curriculum/Curriculum', { columnId: mainColumnId, cateId }],
-    getRows: ({ mainCourseList: courses = [] }) =>
-      courses.map((course) => ({
+    getRows: ({ mainCourseList: courses }) =>
+      toList(courses).map((course) => ({
         id: course.courseId,
         picture: course.courseLogo,
         title: course.courseTitle,
@@ -50,8 +51,8 @@ export const listSectionConfigs: Partial<Record<SectionType, ListSectionConfig>>
     getListPage: ({ cateId }) => ['pages/home/famousTeacherColumn/famousTeacherColumn', { cateId }],
     hasPortraitPictures: true,
     // Each teacher has a column, which is a series of courses.
-    getRows: ({ mainTeacherList: columns = [] }) =>
-      columns.map((column) => ({
+    getRows: ({ mainTeacherList: columns }) =>
+      toList(columns).map((column) => ({
         id: column.columnId,
         picture: column.teacherLogo,
         title: column.expertName,
@@ -63,8 +64,8 @@ export const listSectionConfigs: Partial<Record<SectionType, ListSectionConfig>>
   },
   [SECTION_TYPE.ARTICLES]: {
     getListPage: ({ cateId }) => ['pages/home/imageAndTextList/imageAndTextList', { cateId, entry: 'index' }],
-    getRows: ({ mainArticleList: articles = [] }) =>
-      articles.map((article) => ({
+    getRows: ({ mainArticleList: articles }) =>
+      toList(articles).map((article) => ({
         id: article.articleId,
         picture: article.articleLogo,
         title: article.articleTitle,
@@ -75,8 +76,8 @@ export const listSectionConfigs: Partial<Record<SectionType, ListSectionConfig>>
   [SECTION_TYPE.LECTURES]: {
     getListPage: ({ cateId }) => ['pages/home/publicLecture/PublicLecture', { cateId }],
     hasPortraitPictures: true,
-    getRows: ({ mainPublicLectureList: lectures = [] }) =>
-      lectures.map((lecture) => ({
+    getRows: ({ mainPublicLectureList: lectures }) =>
+      toList(lectures).map((lecture) => ({
         id: lecture.publicLectureId,
         picture: lecture.publicLectureLogo,
         title: lecture.publicLectureTitle,

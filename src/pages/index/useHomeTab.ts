@@ -6,6 +6,7 @@ import { onReturn, usePage } from '@/navigation'
 import { updateCircleTab } from '@/services/circleTab'
 import { loadHomeTabPart } from '@/services/homeFeed'
 import { onSessionEnd } from '@/store/session'
+import { toList } from '@/utils/lists'
 import { runWhenIdle } from '@/utils/wait'
 import { getFirstScreenSections } from './firstScreen'
 import { reuseUnchangedSections } from './sectionChanges'
@@ -29,7 +30,7 @@ export function useHomeTab() {
   async function requestFeed(): Promise<HomeFeed> {
     const newFeed = requireData(await loadHomeTabPart('feed'))
     const previousSections = feed.data.value?.classifyPojoList
-    return { ...newFeed, classifyPojoList: reuseUnchangedSections(newFeed.classifyPojoList ?? [], previousSections) }
+    return { ...newFeed, classifyPojoList: reuseUnchangedSections(toList(newFeed.classifyPojoList), previousSections) }
   }
 
   async function loadFeed() {

@@ -6,6 +6,7 @@ import { refreshPopularSearches } from '@/features/shop/popularSearches'
 import { PAGE_SIZE } from '@/features/shop/lists'
 import { usePagedList } from '@/composables'
 import { onShow } from '@/navigation'
+import { toList } from '@/utils/lists'
 
 /**
  * Loads the shop's home page, whenever it is shown. `list` contains the goods, two per row. `mall` is the latest
@@ -20,7 +21,7 @@ export function useMall() {
     async load({ page, size, isLatest }) {
       const response = requireData(await getShopInfo({ currentPage: page, pageSize: size }))
       if (isLatest()) mall.value = response
-      return { rows: groupInPairs(response.goodsMainList ?? []), total: response.total ?? 0 }
+      return { rows: groupInPairs(toList(response.goodsMainList)), total: response.total ?? 0 }
     },
   })
   onShow(() => Promise.all([list.reload(), refreshPopularSearches()]))
