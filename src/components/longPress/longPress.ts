@@ -51,10 +51,21 @@ function endPress() {
   clearTimeout(longPressTimer)
   window.removeEventListener('pointerup', endPress)
   window.removeEventListener('pointercancel', endPress)
+  window.addEventListener('click', stopClickOnNewLayer, { capture: true })
   // The click comes later, and `isClickAfterLongPress` still needs the element then.
   setTimeout(() => {
     longPressedElement = undefined
+    window.removeEventListener('click', stopClickOnNewLayer, { capture: true })
   }, MAX_CLICK_DELAY_MS)
+}
+
+/**
+ * If the long press has opened a popup, the click hits whatever part of the popup is under the finger. It must not
+ * close the popup again, nor press one of its buttons.
+ */
+function stopClickOnNewLayer(event: MouseEvent) {
+  const hitsOtherElement = longPressedElement && !longPressedElement.contains(event.target as Node)
+  if (hitsOtherElement) event.stopPropagation()
 }
 
 /** Whether the browser has sent a click only because the finger was lifted after a long press. */
