@@ -1,6 +1,7 @@
 import { getHomeworkPostList } from '@/apis/circle'
 import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
 import { getUserId } from '@/store/session'
+import { toList } from '@/utils/lists'
 import { TEXTS_PER_PAGE } from './publishedTexts'
 
 /** Loads the newest posts of the current user, as many as fit on a page. */
@@ -16,5 +17,5 @@ async function loadNewest(type: PostListType) {
     pageSize: TEXTS_PER_PAGE,
     type,
   })
-  return response?.circlePostVoList ?? []
+  return toList(response?.circlePostVoList)
 }

@@ -2,6 +2,7 @@
 
 import { FORUM_ID, type CirclePost, type CirclePostPage } from '@/apis/records/circle'
 import type { Flag } from '@/apis/records/common'
+import { toList } from '@/utils/lists'
 
 export const CIRCLE_PAGE = 'pages/circle/Circle'
 export const POST_PAGE = 'pages/cycle/trendDetail/TrendDetail'
@@ -27,7 +28,7 @@ export function parsePosts(response: CirclePostPage, areLessonMessages = false):
   // Whether the posts ask for help (`forHelp`) is usually a field of each post. In the list of a single forum, the
   // server sends it only once, with the forum.
   const forumFields = forum ? { forHelp: forum.forHelp } : {}
-  return (circlePostVoList ?? []).map((post) => ({
+  return toList(circlePostVoList).map((post) => ({
     ...post,
     postUserName: post.postUserName ?? '',
     praiseCount: post.praiseCount ?? 0,

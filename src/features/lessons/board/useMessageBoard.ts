@@ -4,6 +4,7 @@ import { loadMessages } from '@/apis/lessons'
 import type { LessonMessage } from '@/apis/records/lessonMessages'
 import { usePagedList } from '@/composables'
 import { onReturn } from '@/navigation'
+import { toList } from '@/utils/lists'
 import { DEFAULT_SORT, type BoardSort } from './boardSorts'
 import type { MessageBoardLesson } from './messageBoardLesson'
 import { useLikeAction } from './useLikeAction'
@@ -24,9 +25,11 @@ export function useMessageBoard(lesson: MessageBoardLesson) {
     load: async ({ page, size, filter: order }) => {
       const response = await loadMessages({ pkId, type, currentPage: page, pageSize: size, order })
       const { userMessageList, homeworkAdmin } = requireData(response)
-      const messages = userMessageList ?? []
       // For teams, the server says once whether the user is a moderator. For gift packages, it says so in every row.
-      return messages.map((message) => ({ ...message, homeworkAdmin: homeworkAdmin ?? message.homeworkAdmin }))
+      return toList(userMessageList).map((message) => ({
+        ...message,
+        homeworkAdmin: homeworkAdmin ?? message.homeworkAdmin,
+      }))
     },
   })
   // The user may have written a message or a comment on another page.
