@@ -10,26 +10,24 @@ const MAX_CLICK_DELAY_MS = 200
 let longPressTimer: ReturnType<typeof setTimeout> | undefined
 let startPoint = { x: 0, y: 0 }
 
-/** The element of the latest long press, until the click that follows it has passed. */
-let longPressedElement: Element | undefined
+/** Whether the current press is long. Stays true until the click that follows it has passed. */
+let isLongPress = false
 
 /**
  * Runs `onLongPress` when the user holds an element for a while, or clicks it with the right mouse button.
  *
- * When the finger is lifted, the browser also sends a click. If the element reacts to clicks, stop this one on a
- * parent, which gets the click first with `capture`:
+ * When the finger is lifted, the browser also sends a click, but no element receives it. It would often hit another one:
+ * a popup that the long press has opened, or a row that its menu has moved.
  *
- *     <div @click.capture="stopClickAfterLongPress">
- *       <p v-bind="createLongPressHandlers(openMenu)" @click="openPost">
- *     </div>
+ *     <Avatar v-bind="createLongPressHandlers(openMenu)" @click="openProfile" />
  */
 export const createLongPressHandlers = (onLongPress: () => void) => ({
-  onPointerdown({ button, clientX, clientY, currentTarget }: PointerEvent) {
+  onPointerdown({ button, clientX, clientY }: PointerEvent) {
     if (button !== 0) return
     startPoint = { x: clientX, y: clientY }
     clearTimeout(longPressTimer)
     longPressTimer = setTimeout(() => {
-      longPressedElement = currentTarget as Element
+      isLongPress = true
       onLongPress()
     }, LONG_PRESS_MS)
     window.addEventListener('pointerup', endPress)
@@ -43,7 +41,7 @@ export const createLongPressHandlers = (onLongPress: () => void) => ({
     event.preventDefault() // Keeps the browser's own menu closed.
     // Phones send this event after a long press, too. Then the timer has already called `onLongPress`.
     const isRightClick = event.button === 2
-    if (isRightClick && !longPressedElement) onLongPress()
+    if (isRightClick && !isLongPress) onLongPress()
   },
 })
 
@@ -51,33 +49,15 @@ function endPress() {
   clearTimeout(longPressTimer)
   window.removeEventListener('pointerup', endPress)
   window.removeEventListener('pointercancel', endPress)
-  window.addEventListener('click', stopClickOnNewLayer, { capture: true })
-  // The click comes later, and `isClickAfterLongPress` still needs the element then.
+  if (!isLongPress) return
+  window.addEventListener('click', stopClick, { capture: true })
   setTimeout(() => {
-    longPressedElement = undefined
-    window.removeEventListener('click', stopClickOnNewLayer, { capture: true })
+    isLongPress = false
+    window.removeEventListener('click', stopClick, { capture: true })
   }, MAX_CLICK_DELAY_MS)
 }
 
-/**
- * If the long press has opened a popup, the click hits whatever part of the popup is under the finger. It must not
- * close the popup again, nor press one of its buttons.
- */
-function stopClickOnNewLayer(event: MouseEvent) {
-  const hitsOtherElement = longPressedElement && !longPressedElement.contains(event.target as Node)
-  if (hitsOtherElement) event.stopPropagation()
-}
-
-/** Whether the browser has sent a click only because the finger was lifted after a long press. */
-export const isClickAfterLongPress = (event: Event) => {
-  const { clientX, clientY } = event as MouseEvent
-  return longPressedElement !== undefined && Math.hypot(clientX - startPoint.x, clientY - startPoint.y) <= MAX_MOVE_PX
-}
-
-/**
- * Stops the click that the browser sends when the finger is lifted after a long press. Use it as the `@click.capture`
- * of a parent of the pressed element.
- */
-export function stopClickAfterLongPress(event: Event) {
-  if (isClickAfterLongPress(event)) event.stopPropagation()
+function stopClick(event: MouseEvent) {
+  event.stopPropagation()
+  event.preventDefault()
 }

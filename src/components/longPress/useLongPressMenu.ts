@@ -1,6 +1,5 @@
 import { ref, watch } from 'vue'
 import { onHide, usePage } from '@/navigation'
-import { isClickAfterLongPress } from './longPress'
 
 /**
  * Closes the menu of a row at the next tap. Use it for lists whose rows have a menu that opens on a long press.
@@ -16,8 +15,6 @@ export function useLongPressMenu() {
   }
 
   function onDocumentClick(event: MouseEvent) {
-    // Lifting the finger after the long press must not close the menu that has just opened.
-    if (isClickAfterLongPress(event)) return
     const target = event.target as Element
     const isInMenu = target.closest('[role=menu]') !== null
     // Outside the page's content, taps still work, for example on the back button.
