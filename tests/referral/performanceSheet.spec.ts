@@ -87,3 +87,10 @@ test('a company selects another class, and then another period', async ({ startA
     await expect.poll(getToasts).toContain('公户提成金额为负数时本期无需确认')
   })
 })
+
+test('the sheet opens if the server sends empty strings instead of empty lists', async ({ startApp, server }) => {
+  server.overrideResponses('strategySearchTerm', { data: [{ strategyId: 1, strategyName: '新班型', activites: '' }] })
+  server.overrideResponses('salesSearchTerm', { data: '' })
+  const page = await startApp({ path: '/pages/profile/achievementSheet/AchievementSheet?type=company', user: 'main' })
+  await expect(getTopPage(page)).toContainText(/新班型.*期次.*请选择.*助教.*全部/)
+})

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { requireData, type Fields } from '@/apis/http'
 import { useRequest } from '@/composables'
+import { toList } from '@/utils/lists'
 import { reloadOrToast } from './reloadOrToast'
 import type { SheetKind, SheetView } from './sheetKinds'
 
@@ -30,7 +31,7 @@ export function useSheetSelection({ kind, view, getPeriod, getExtraFilters }: Se
   const searchText = ref('')
   const getFilters = () => ({ ...getExtraFilters(), salesUserId: assistantId.value })
 
-  const assistantsRequest = useRequest(async () => (await kind.loadAssistants()) ?? [], {
+  const assistantsRequest = useRequest(async () => toList(await kind.loadAssistants()), {
     immediate: view === 'company', // Only the view of a company has a filter for the assistant.
   })
   const assistantOptions = computed(() => {
