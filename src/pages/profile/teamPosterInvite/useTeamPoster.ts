@@ -28,7 +28,7 @@ export function useTeamPoster() {
     columnIndex.value = 0
   })
   const group = computed(() => groupsRequest.data.value?.[groupIndex.value])
-  const columns = computed(() => group.value?.columnList ?? [])
+  const columns = computed(() => toList(group.value?.columnList))
   const referrer = ref<ReferrerChoice>()
   /** A `data:` URL. Empty until the poster is created. */
   const posterUrl = ref('')
