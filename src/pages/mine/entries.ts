@@ -5,6 +5,7 @@ import { USER_LEVEL, VIDEO_CHANNEL_FORM_ID, type MemberRecord, type SelfCheckCou
 import { getPictureUrl } from '@/config'
 import { canShowParentCoachSalesOrder } from '@/features/account/salesOrders'
 import { buildLink, type Params } from '@/navigation'
+import { toList } from '@/utils/lists'
 import { getFirstCharacters } from '@/utils/truncate'
 import landingTraining from './assets/landingTraining.svg'
 import orderClues from './assets/order-clues.svg'
@@ -152,7 +153,7 @@ function getExamEntries({ member }: Viewer): Entry[] {
  * these records for other pages, which rely on the names of the fields, and on the empty `images`.
  */
 export const getSelfCheckForms = (member: MemberRecord) =>
-  (member.selfCheckInfoVOList ?? []).map((form, index) => ({
+  toList(member.selfCheckInfoVOList).map((form, index) => ({
     ...form,
     text: getFirstCharacters(form.name, MAX_FORM_NAME_LENGTH),
     images: '',
