@@ -6,6 +6,7 @@ import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
 import type { AudioRowData } from '@/components/player/audioRowData'
 import { usePagedList, type PagedListState } from '@/composables'
 import { player, updateNeighbors } from '@/store/player'
+import { toList } from '@/utils/lists'
 import { formatCount } from '@/utils/numbers'
 import { truncateFrom } from '@/utils/truncate'
 
@@ -65,7 +66,7 @@ export function useCourseList<ListPage extends { courseList?: Course[] }>({
     async load({ page, size, filter: requestedOrder, isLatest }) {
       const response = requireData(await fetchCourses({ currentPage: page, pageSize: size, order: requestedOrder }))
       if (isLatest()) onResponse(response)
-      return (response.courseList ?? []).map((course) => ({
+      return toList(response.courseList).map((course) => ({
         id: course.courseId,
         type: ITEM_TYPE.COURSE,
         order: requestedOrder, // In this order, the player goes on to the next course.

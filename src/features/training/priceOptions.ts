@@ -11,6 +11,7 @@ import {
   type TrainingTicketDetail,
   type TrainingTicketUserStatus,
 } from '@/apis/records/training'
+import { toList } from '@/utils/lists'
 
 /** Returns the ticket's `TRAIN_TYPE`, which the server sends as a number or as a string. */
 export const getTrainType = ({ trainType }: TrainingTicketDetail) => Number(trainType)
@@ -45,7 +46,7 @@ export function getPriceOptions(ticket: TrainingTicketDetail): TicketPriceOption
  * summits, whatever the training.
  */
 export const getUpgradeOptions = ({ canUpgrade, upgradeableItems }: TrainingTicketUserStatus): TicketPriceOption[] =>
-  canUpgrade ? (upgradeableItems ?? []).map(toPriceOption) : []
+  canUpgrade ? toList(upgradeableItems).map(toPriceOption) : []
 
 const toPriceOption = ({ id, priceName, price, combatPrice, ticketCount }: SummitPriceOption): TicketPriceOption => ({
   id,

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import type { ClientConfigField } from '@/apis/records/trainingOrders'
 import type { Person } from '@/components/form/person/usePerson'
+import { toList } from '@/utils/lists'
 import { useDerivedFields } from './useDerivedFields'
 import { usePhotoFields } from './usePhotoFields'
 
@@ -23,7 +24,7 @@ export function useOrganizerFields(
   getConfiguredFields: () => ClientConfigField[] | undefined,
   getPerson: () => Pick<Person, 'identityDetails' | 'hasUnreadableIdentity'>,
 ) {
-  const enabledFields = computed(() => (getConfiguredFields() ?? []).filter(({ status }) => status === STATUS_ENABLED))
+  const enabledFields = computed(() => toList(getConfiguredFields()).filter(({ status }) => status === STATUS_ENABLED))
   const photos = usePhotoFields(() => enabledFields.value.filter(isPhoto))
   const derived = useDerivedFields(() => enabledFields.value.filter(isDerived), getPerson)
 

@@ -1,4 +1,5 @@
 import { getGiftPackageList } from '@/apis/catalogue'
+import { toList } from '@/utils/lists'
 import { formatCount } from '@/utils/numbers'
 import type { GiftPackage } from './giftPackages'
 
@@ -15,7 +16,7 @@ export interface PackageCourse {
 /** Loads the courses of a package. The server rejects this request until the user has claimed the package. */
 export async function loadPackageCourses({ giftId, isSequential }: GiftPackage): Promise<PackageCourse[]> {
   const response = await getGiftPackageList({ giftId })
-  return (response?.giftPackagePojoList ?? []).map((course) => ({
+  return toList(response?.giftPackagePojoList).map((course) => ({
     id: course.courseId,
     title: course.courseTitle,
     duration: formatCourseDuration(course.duration),

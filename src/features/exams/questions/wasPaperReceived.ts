@@ -2,6 +2,7 @@ import { practiceCertUserExamResult } from '@/apis/certificate'
 import { isRejection } from '@/apis/http'
 import { EXAM_MODE, type CertExamResult } from '@/apis/records/exams'
 import type { CodeOf } from '@/utils/codes'
+import { toList } from '@/utils/lists'
 import { isAnswerRight, parseQuestion, type Question } from './question'
 
 interface SubmittedPaper {
@@ -23,7 +24,7 @@ export async function wasPaperReceived({ mode, isRetake, questions }: SubmittedP
   const hasPassed = Boolean(result.status)
   if (hasPassed && mode === EXAM_MODE.FORMAL) return true
 
-  const wrongAnswersInResult = (result.userExamQuestionList ?? []).map(parseQuestion)
+  const wrongAnswersInResult = toList(result.userExamQuestionList).map(parseQuestion)
   if (!wrongAnswersInResult.length) {
     // There is nothing to compare. Without a retake, there can't be an earlier result.
     return isRetake ? 'unknown' : true

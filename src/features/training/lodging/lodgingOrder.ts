@@ -2,6 +2,7 @@
 
 import { LODGING_ORDER_STATUS, type LodgingItem, type LodgingOrder } from '@/apis/records/lodging'
 import { formatDateTime } from '@/utils/dates'
+import { toList } from '@/utils/lists'
 import { formatCents, toCentsOrZero, type Amount } from '@/utils/prices'
 
 /** Formats an amount with two decimals. A missing amount becomes `0.00`. */
@@ -16,7 +17,7 @@ export function toLodgingOrderView(order: LodgingOrder) {
   const unpaid = findUnpaidOrder(order)
   const shownOrder = { ...order, ...unpaid }
   const orderItems = unpaid?.orderItems?.length ? unpaid.orderItems : order.orderItems
-  const items = (orderItems ?? []).map(toShownItem)
+  const items = toList(orderItems).map(toShownItem)
   return {
     /** The order that the user can pay for: this order, or the addition to it. */
     unpaid,

@@ -15,7 +15,7 @@ const ALL_TAB = 0
 export function useFoods() {
   const categories = useRequest(async () => toList(await getFoodDataType()))
   const tabs = computed(() => {
-    const categoryTabs = (categories.data.value ?? []).map(({ id, name = '' }) => ({
+    const categoryTabs = toList(categories.data.value).map(({ id, name = '' }) => ({
       label: name,
       filter: { type: FOOD_LIST_TYPE.CATEGORY, typeId: id },
     }))
