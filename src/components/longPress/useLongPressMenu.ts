@@ -1,9 +1,10 @@
 import { ref, watch } from 'vue'
-import { onHide, usePage } from '@/navigation'
+import { onBackPress, onHide, usePage } from '@/navigation'
 
 /**
- * Closes the menu of a row at the next tap. Use it for lists whose rows have a menu that opens on a long press.
- * `menuRowId` is the id of the row whose menu is open. The caller sets it, and renders the menu with `role="menu"`.
+ * Closes the menu of a row at the next tap, or when the user presses the back key. Use it for lists whose rows have a
+ * menu that opens on a long press. `menuRowId` is the id of the row whose menu is open. The caller sets it, and renders
+ * the menu with `role="menu"`.
  *
  * If the tap hits the page's content outside the menu, it does nothing else.
  */
@@ -32,6 +33,11 @@ export function useLongPressMenu() {
     // In the capture phase, the click can be stopped before it reaches the page's content.
     document.addEventListener('click', onDocumentClick, { capture: true })
     onCleanup(() => document.removeEventListener('click', onDocumentClick, { capture: true }))
+  })
+  onBackPress(() => {
+    if (!isOpen()) return false
+    closeMenu()
+    return true // The page must not react to this key press as well.
   })
   onHide(closeMenu)
 
