@@ -50,7 +50,7 @@ function endPress() {
   window.removeEventListener('pointerup', endPress)
   window.removeEventListener('pointercancel', endPress)
   if (!isLongPress) return
-  window.addEventListener('click', stopClick, { capture: true })
+  window.addEventListener('click', stopClick, { capture: true, once: true })
   setTimeout(() => {
     isLongPress = false
     window.removeEventListener('click', stopClick, { capture: true })
