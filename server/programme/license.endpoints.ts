@@ -10,8 +10,7 @@ import { requireEnrollment } from './access'
 import { findExam, getExamAttempts, hasPassedExam } from './exam'
 import { issueEarnedLicenses, updateLicense, LICENSE_ISSUER } from './licenses'
 
-// Issues earned licenses also when the user opens the list of certificates. Without this, the list would lack the
-// license until the user has opened the license page.
+// Earned licenses are also issued when the user opens the list of certificates, so that they appear there right away.
 registerCertificateAwarder(issueEarnedLicenses)
 
 export default defineEndpoints({
@@ -41,7 +40,7 @@ export default defineEndpoints({
         periodName: period.activity.name,
         issuedAt: formatChinaTime(license.awardedAt),
         issuer: LICENSE_ISSUER,
-        // Without these fields, the app draws the license itself. The list of certificates has a picture of it.
+        // These are missing so that the app draws the license itself.
         templateLayout: undefined,
         templateUrl: undefined,
         imageUrl: undefined,

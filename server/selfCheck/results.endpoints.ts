@@ -24,7 +24,7 @@ export default defineEndpoints({
       ...getOverview(call, check, getPreviousCheck(call.db, check)),
       ...getMeasurements(check),
       ...getExamPlan(check),
-      reason: getDirectionsWithLessons(call.db, check), // The app's name for directions.
+      reason: getDirectionsWithLessons(call.db, check), // The API calls the areas for improvement this.
     }
   },
 

@@ -18,16 +18,16 @@ const SLOGAN = '学得会，更要做得到'
 
 export default defineEndpoints({
   '/static/classIntro/*': {
-    raw: (_, { pathParam }) => createSvgResponse(drawClassIntroduction(getStrategyOfFile(pathParam))),
+    raw: (_, { pathParam }) => createSvgResponse(drawClassIntroduction(getClassByFileName(pathParam))),
   },
 
   '/static/classInvitation/*': {
-    raw: (_, { pathParam }) => createSvgResponse(drawInvitationBackground(getStrategyOfFile(pathParam))),
+    raw: (_, { pathParam }) => createSvgResponse(drawInvitationBackground(getClassByFileName(pathParam))),
   },
 })
 
 /** Finds the class for a file such as `5.png`. The number is the id of the class, which the API calls a strategy. */
-const getStrategyOfFile = (fileName: string) => requireStrategy(parseInt(fileName))
+const getClassByFileName = (fileName: string) => requireStrategy(parseInt(fileName))
 
 /** The middle part of the introduction to an online class. */
 const ONLINE_BLOCKS: Block[] = [

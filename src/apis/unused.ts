@@ -1,7 +1,8 @@
 /**
- * Endpoints of the platform that the app doesn't call, mostly because it lacks these parts of practical classes. The
- * list keeps their names and paths for whoever adds such a part, and then moves the endpoints to the file of their
- * subject. The build leaves them out. The names are the platform's: see `endpoint.ts`.
+ * Endpoints of the platform for features that the app doesn't have, mostly of practical classes. When you build such a
+ * feature, move its endpoints to the file of their subject. The build leaves the others out.
+ *
+ * The names are the platform's, with its spelling: see `endpoint.ts`. A "fish" is a point that students give each other.
  */
 
 import { endpoint } from './endpoint'

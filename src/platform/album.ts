@@ -27,8 +27,8 @@ export async function saveToAlbum(path: string, name = 'Velmora'): Promise<void>
 }
 
 /**
- * Whether the user has denied access to the album. Only for iOS, which asks for it only once, when the app first saves
- * a picture. After that, the user can only change it in the phone's settings.
+ * Whether the user has denied access to the album, on iOS. It asks once, when the app first saves a picture. Later,
+ * users can allow access in the phone's settings.
  */
 export async function isAlbumAccessDenied(): Promise<boolean> {
   const access = isPackagedApp() ? await callNative('albumAccess') : getMockAlbumAccess()

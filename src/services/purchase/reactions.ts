@@ -28,7 +28,7 @@ interface PaidReaction extends Reaction {
 type UnpaidReaction = Reaction &
   ({ next: 'replaceWithTarget' | 'reload' | 'goBack' | 'stay' } | { next: 'replaceWithUrl' | 'pushUrl'; url: string })
 
-/** What differs from `PaidReaction`. A field that is `undefined` here is left out, such as a message. */
+/** Replaces fields of `PaidReaction`. Set a field to `undefined` to remove it. */
 type PaidReactionChanges = Partial<Omit<PaidReaction, 'next'>>
 interface Reactions {
   paid: PaidReaction
@@ -93,8 +93,8 @@ const reactions: Record<Purpose, Reactions> = {
   offlineClass: classReactions,
   retrainTicket: classReactions,
   exam: {
-    // The flag makes the exam page show the QR code of the candidates' chat group. Users who had nothing to pay don't
-    // see the code. Unlike with other purchases, it is Alipay that leaves time for a message before the page closes.
+    // The flag makes the exam page show the QR code of the candidates' chat group, except to users who had nothing to
+    // pay. The page normally closes at once. After Alipay, it first shows a message.
     paid: { next: 'goBack', flag: 'exam' },
     paidWithAlipay: { message: PAID_MESSAGE, delayMs: MESSAGE_READING_MS },
     paidWithoutMoney: { message: PAID_MESSAGE, delayMs: MESSAGE_READING_MS, flag: undefined },

@@ -26,7 +26,7 @@ export type RecoverySource = 'same' | 'oss'
 
 /** The attempt to replace a player that has failed. `ReplayState.phase` says how far it has got. */
 interface AndroidRecovery extends ResumePoint {
-  /** Where a seek of the new player has ended, if that was near the target. */
+  /** The position after the seek of the new player. Missing if the seek has missed the target. */
   seekPosition?: number
   /** The latest position near the target at which the new player has reported progress. */
   lastPosition?: number

@@ -34,8 +34,8 @@ export interface Category {
 }
 
 /**
- * The page that shows one group of symptoms gets the title of the group in its query. With this title, it invites the
- * user to write a post.
+ * The title of the symptoms that have improved. The page with one group of symptoms recognizes them by this title, which
+ * is in its query, and then invites the user to write a post.
  */
 export const IMPROVED_TITLE = '已改善'
 

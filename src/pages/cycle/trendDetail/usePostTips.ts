@@ -13,7 +13,7 @@ import type { PostState } from './usePost'
 type TargetKind = 'post' | 'comment'
 const RESOURCE_TYPES: Record<TargetKind, number> = { post: TIP_RESOURCE.POST, comment: TIP_RESOURCE.COMMENT }
 
-/** A post or comment that users can tip for. */
+/** A post or comment whose author can be tipped. */
 interface TipTarget {
   kind: TargetKind
   id: number
@@ -103,10 +103,10 @@ export function usePostTips({ postId, post, comments, updatePost }: PostState) {
     void openTipPopup(createCommentTarget(comment))
   }
 
-  /** Whether users can tip for the post and its comments. */
+  /** Whether the authors of the post and its comments can be tipped. */
   const canTip = computed(() => Number(post.value?.gratitudeStatus) === 1)
 
-  /** Whether the user has tipped for a post or comment. Also true while the server hasn't confirmed the payment yet. */
+  /** Whether the user has tipped the author of a post or comment. Also true while the server hasn't confirmed the payment yet. */
   const isTipped = ({ kind, id, hasTipped }: TipTarget) =>
     Boolean(hasTipped) || isProductAwaitingConfirmation({ kind, id })
   const isPostTipped = computed(() => post.value !== undefined && isTipped(createPostTarget(postId, post.value)))

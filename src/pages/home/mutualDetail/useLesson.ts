@@ -29,8 +29,8 @@ export function useLesson() {
   const sharer: Sharer | undefined = promoteId ? { userId: promoteId, hadPhone: caller === '1' } : undefined
 
   const lessonRequest = useRequest(async (): Promise<Lesson> => {
-    const lock = requireData(await interactUnlock({ learnId: id })) // Only reads the state.
-    // This request also counts the visit. So it is only sent if the server hasn't rejected the first one.
+    const lock = requireData(await interactUnlock({ learnId: id })) // Despite its name, it unlocks nothing.
+    // `introduceStudy` also counts a visit, so it is only sent after `interactUnlock` has succeeded.
     const sharerFields = sharer && { parentId: sharer.userId, parentStatus: Number(sharer.hadPhone) }
     const intro = requireData(await introduceStudy({ interactId: id, ...sharerFields }))
     setTitle('对方正在输入...', page) // The whole lesson looks like a chat with a person who is typing.

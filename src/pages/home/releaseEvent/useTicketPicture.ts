@@ -32,7 +32,7 @@ export function useTicketPicture(getTicketElement: () => HTMLElement | null | un
       pictureUrl.value = await generateImage(getTicketElement())
     } catch (error) {
       errorMessage.value = describeTicketError(error)
-      if (!view.isClosed) toast(errorMessage.value) // The overlay shows the message as well, until the user closes it.
+      if (!view.isClosed) toast(errorMessage.value) // The user may close the overlay before reading the message.
     }
   })
 

@@ -10,8 +10,8 @@ const EXAM_CERTIFICATE = '3'
 const UNCLAIMED = ['false', '0', '']
 
 /**
- * Loads the certificate in the query of the page. Users have to claim a new certificate first, which this does for
- * them. The server calls a certificate a diploma.
+ * Loads the certificate whose id is in the page's query, and claims it first if necessary. The server calls a
+ * certificate a diploma.
  */
 export function useCertificate({ diplomaId, isReceive = '', chooseId }: Query) {
   let isClaimed = !UNCLAIMED.includes(isReceive)

@@ -41,8 +41,8 @@ export function useArchiveLeaveDialog(
       return attachments.hasFiles() ? '已选的图片和视频不会保留' : undefined
     },
   })
-  // Registered after the guard, because the last handler runs first. If it returns true, the page stays open, and the
-  // guard's handler doesn't run.
+  // This must come after `useLeaveGuard`: the newest handler runs first, and by returning true it keeps the guard from
+  // asking as well.
   onBackPress(() => {
     if (isSubmitted.value || !hasChanges()) return false
     isOpen.value = true

@@ -61,8 +61,8 @@ export function useAddCard() {
   })
 
   /**
-   * The bank sends no code for a card that the user has already. Returns whether that is so because `addCard` has added
-   * the card, and only the response was lost.
+   * Whether the card was added by an earlier submission whose response was lost. The bank then refuses to send another
+   * code.
    */
   async function wasAddedBefore(card: CardDetails): Promise<boolean> {
     const wasSubmitted = lastSubmittedCard?.cardNumber === card.cardNumber

@@ -38,7 +38,7 @@ export function useCartPage() {
   const checkOut = useAction(async () => {
     const itemsToBuy = selection.selectedItems
     if (!items.value.length) return toast(EMPTY_CART_MESSAGE)
-    // Free goods can only be ordered together with others. The message is the same as if nothing is selected.
+    // Free goods can't be ordered on their own, so a total of 0 counts as an empty selection.
     const isAnythingToPay = getTotalCents(itemsToBuy) > 0
     if (!isAnythingToPay) return toast('请选择商品!')
     try {
