@@ -40,7 +40,7 @@ test('a link that opens the profile for reading leaves the draft as it is', asyn
   await getNameInput(page).fill('李小鹿')
   const profileUrl = `${server.url}/#${EMPTY_PROFILE_PATH}`
   await page.goto(`${profileUrl}&finish=1`)
-  await expect(getNameInput(page)).toBeDisabled()
+  await expectText(page, '已完成')
   await page.goto(profileUrl)
   await expect(getNameInput(page)).toHaveValue('李小鹿')
   await expect.poll(getToasts).toContain('已恢复上次草稿')
@@ -76,15 +76,15 @@ test('a profile that was submitted from another phone is kept, and the student c
   const profileFromOtherPhone = { fields: { name: '另一台手机' }, submittedAt: 1 }
   getStudyRecords(server.db).profilesByStudentId.set(MAIN_STUDENT_IN_EXAM_PERIOD.studentId, profileFromOtherPhone)
   await tap(page, '提交资料')
-  await expect(getNameInput(page)).toHaveValue('另一台手机')
+  await expectText(page, '另一台手机')
   await expect.poll(getToasts).toContain('此前已提交，以先前的内容为准')
 
   // The student looks at the draft, and then discards it.
   await page.reload()
   await tap(page, '查看我填写的')
-  await expect(getNameInput(page)).toHaveValue('李小鹿')
-  await expect(getNameInput(page)).toBeDisabled()
+  await expectText(page, '李小鹿')
+  await expect(getNameInput(page)).toBeHidden()
   await tap(page, '不需要了')
-  await expect(getNameInput(page)).toHaveValue('另一台手机')
+  await expectText(page, '另一台手机')
   expect(await readLocalStorage(page, DRAFT_KEY)).toBeNull()
 })
