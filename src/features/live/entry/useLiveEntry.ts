@@ -1,7 +1,8 @@
 import { shallowRef } from 'vue'
 import { useAction } from '@/composables'
-import { back, onReturn, push, replace, topPage, usePage } from '@/navigation'
+import { onReturn, push, replace, topPage, usePage } from '@/navigation'
 import { storage } from '@/platform/storage'
+import { goBackOrHome } from '@/services/leavePage'
 import { LIVE_ENTRY_STATE_KEY } from '@/services/live/sites'
 import { openLiveWebview } from '@/services/live/webview'
 import { endSession, isLoggedIn } from '@/store/session'
@@ -86,7 +87,7 @@ export function useLiveEntry() {
     const isBackFromLogin = hasOpenedLogin
     hasOpenedLogin = false
     const hasCanceledLogin = isBackFromLogin && !isLoggedIn()
-    if (hasCanceledLogin) return back()
+    if (hasCanceledLogin) return goBackOrHome()
     if (!isBackFromLogin && !isWaitingForReturn) return
     panel.value = PREPARING
     void start()
