@@ -19,6 +19,11 @@ describe('the price', () => {
     { ticket: createSummit(100, 80, 80), text: '80-100', expectation: 'the lowest and the highest price of a summit' },
     { ticket: createSummit(80, 80), text: '80', expectation: 'one price if all options cost the same' },
     { ticket: createSummit(), text: '1', expectation: 'the price of the ticket if there are no options' },
+    {
+      ticket: { ...createSummit(), priceItem: '' as never },
+      text: '1',
+      expectation: 'the price of the ticket if the server has sent an empty string in place of the options',
+    },
     { ticket: { price: 0 }, text: '0', expectation: 'a price of 0' },
     { ticket: {}, text: '', expectation: 'nothing if the price is unknown' },
   ])('the page shows $expectation', ({ ticket, text }) => {

@@ -19,7 +19,8 @@ export const getTrainType = ({ trainType }: TrainingTicketDetail) => Number(trai
 const isSummit = (ticket: TrainingTicketDetail) => getTrainType(ticket) === TRAIN_TYPE.SUMMIT
 
 /** Returns the price options of a summit, and `undefined` for all other tickets. */
-export const getSummitPriceOptions = (ticket: TrainingTicketDetail) => (isSummit(ticket) ? ticket.priceItem : undefined)
+export const getSummitPriceOptions = (ticket: TrainingTicketDetail) =>
+  isSummit(ticket) && ticket.priceItem ? toList(ticket.priceItem) : undefined
 
 /**
  * Whether the ticket has price options and isn't for a summit. Sojourns are sold at one price, even if the server has
@@ -38,7 +39,7 @@ export function getPriceOptions(ticket: TrainingTicketDetail): TicketPriceOption
   if (!isSoldInPriceOptions(ticket)) return []
   const summitOptions = getSummitPriceOptions(ticket)
   if (summitOptions) return summitOptions.map(toPriceOption)
-  return ticket.ticketList ?? [] // Also for a summit whose record has no `priceItem`.
+  return toList(ticket.ticketList) // Also for a summit whose record has no `priceItem`.
 }
 
 /**

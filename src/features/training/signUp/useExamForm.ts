@@ -3,6 +3,7 @@ import type { SignUpOption } from '@/apis/records/trainingOrders'
 import type { OrganizerFields } from '@/components/form/organizerFields/useOrganizerFields'
 import { getFieldToReport } from '@/components/form/organizerFields/usePhotoFields'
 import { useMailingAddress } from '@/components/form/mailing/useMailingAddress'
+import { toList } from '@/utils/lists'
 
 export type ExamForm = ReturnType<typeof useExamForm>
 
@@ -13,7 +14,7 @@ const NO_EXAM_ERROR = '考试项目不能为空'
  * which the certificate is posted. `organizerFields` are the photos and personal details that the organizers require.
  */
 export function useExamForm(getExams: () => SignUpOption[] | undefined, organizerFields: OrganizerFields) {
-  const exams = computed(() => getExams() ?? [])
+  const exams = computed(() => toList(getExams()))
   const selectedIds = ref<number[]>([])
   /** The selected exams, without those that are no longer offered since the form was loaded again. */
   const selectedExams = computed(() => exams.value.filter(({ id }) => selectedIds.value.includes(id)))

@@ -4,6 +4,7 @@ import { TRAIN_TYPE } from '@/apis/records/training'
 import type { TrainingBuyExplain } from '@/apis/records/trainingOrders'
 import { getSignUpForm, getTrainingTicketDetail } from '@/apis/training'
 import { useRequest } from '@/composables'
+import { toList } from '@/utils/lists'
 import { getPriceOptions } from '../priceOptions'
 import { withOption, type PriceOption, type SignUpTicketInfo } from '../prices'
 import type { Project } from '../useProject'
@@ -29,13 +30,13 @@ export function useSignUpRequest(project: Project, { promoterId, optionId }: Sig
     return withOption(loadedInfo, await loadChosenOption(loadedInfo))
   })
 
-  async function loadChosenOption({ type, examItems = [] }: TrainingBuyExplain): Promise<PriceOption | undefined> {
+  async function loadChosenOption({ type, examItems }: TrainingBuyExplain): Promise<PriceOption | undefined> {
     if (optionId === undefined) return undefined
     if (type === TRAIN_TYPE.EXAM) return undefined // Exams are chosen in the form itself.
     const isChosen = ({ id }: PriceOption) => Number(id) === optionId
     // For a summit, this response contains the options, in `examItems`. Those of other tickets are only in the record
     // of the ticket.
-    const summitOption = examItems.find(isChosen)
+    const summitOption = toList(examItems).find(isChosen)
     if (summitOption) return { ...summitOption, name: summitOption.itemName }
     const ticket = requireData(await getTrainingTicketDetail(ticketParams))
     return getPriceOptions(ticket).find(isChosen)
