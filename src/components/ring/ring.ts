@@ -30,6 +30,9 @@ const RING_TO_LABEL_DISTANCE = 26
 /** The distance between a label and the end of its line. */
 const LINE_TO_LABEL_DISTANCE = 6
 
+/** A tooltip appears above its position, and takes up this much height there. */
+const TOOLTIP_HEIGHT = 76
+
 interface Point {
   x: number
   y: number
@@ -67,7 +70,7 @@ export function computeRingLayout(sectors: Sector[], outerRadius: number, thickn
     layouts.push({
       sector,
       path: createArcPath(startTurn, endTurn, lineRadius),
-      tooltipPosition: getPointAt(middleTurn, lineRadius),
+      tooltipPosition: getTooltipPosition(middleTurn, lineRadius),
       label: sector.label ? createLabel(sector.label, middleTurn, outerRadius) : undefined,
     })
     startTurn = endTurn
@@ -88,6 +91,13 @@ const getPointAt = (turn: number, radius: number): Point => ({
   x: roundToHundredths(Math.sin(turn * 2 * Math.PI) * radius),
   y: roundToHundredths(-Math.cos(turn * 2 * Math.PI) * radius),
 })
+
+/** The tooltip is at the middle of its sector, but never above the chart, where the title bar would cover it. */
+function getTooltipPosition(middleTurn: number, radius: number): Point {
+  const { x, y } = getPointAt(middleTurn, radius)
+  const chartTop = -HEIGHT / 2
+  return { x, y: Math.max(y, chartTop + TOOLTIP_HEIGHT) }
+}
 
 /** Draws the arc in two halves, because SVG doesn't draw an arc that ends where it starts. */
 function createArcPath(startTurn: number, endTurn: number, radius: number): string {
