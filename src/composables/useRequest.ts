@@ -42,7 +42,7 @@ interface UseRequestOptions {
  *
  * A response without data counts as an error. If the server may have nothing to send, let `load` return a fallback:
  *
- *     const { data, isLoading, reload } = useRequest(async () => (await getOrders({ userId })) ?? [])
+ *     const { data, isLoading, reload } = useRequest(async () => toList(await getOrders({ userId })))
  */
 export function useRequest<T>(
   load: () => Promise<T>,

@@ -21,12 +21,18 @@ import {
 /** The user as the server has sent them. Some responses contain the name as `nickname`, not `nickName`. */
 type StoredUser = UserInfo & { nickname?: string }
 
+/** Earlier versions of the app may have stored the number as a string. */
+function readHasPhone(): number | undefined {
+  const stored = storage.get<number | string>(HAS_PHONE_KEY)
+  return stored === undefined ? undefined : Number(stored)
+}
+
 const readSession = () => ({
   /** Authorizes the app's requests. Empty while nobody is logged in. */
   token: storage.get<string>(TOKEN_KEY) || '',
   userinfo: storage.get<StoredUser>(USER_KEY) ?? storage.get<StoredUser>(OLD_USER_KEY) ?? {},
   /** The server's name for "has a phone number": 1 or 0, `undefined` if the app doesn't know. */
-  isBindTel: storage.get<number>(HAS_PHONE_KEY),
+  isBindTel: readHasPhone(),
 })
 
 export const session = reactive(readSession())

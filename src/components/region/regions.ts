@@ -4,6 +4,7 @@
  */
 
 import type { RegionList, Area } from '@/apis/records/regions'
+import { toList } from '@/utils/lists'
 
 /**
  * A province with its cities, a city with its districts, or a district. The fields are those that Vant's picker
@@ -41,10 +42,10 @@ export type RegionCodes = Array<number | string | null | undefined>
 const CODE_LENGTH = { province: 2, city: 4, district: 6 }
 
 /** Builds the options of the three wheels from the server's flat lists. */
-export function buildRegionTree({ provinceList, cityList = [], countyList = [] }: RegionList): RegionNode[] {
-  const provinces = toNodes(provinceList, CODE_LENGTH.province)
-  const cities = toNodes(cityList, CODE_LENGTH.city)
-  const districts = toNodes(countyList, CODE_LENGTH.district)
+export function buildRegionTree({ provinceList, cityList, countyList }: RegionList): RegionNode[] {
+  const provinces = toNodes(toList(provinceList), CODE_LENGTH.province)
+  const cities = toNodes(toList(cityList), CODE_LENGTH.city)
+  const districts = toNodes(toList(countyList), CODE_LENGTH.district)
   linkChildren(cities, districts, CODE_LENGTH.city)
   linkChildren(provinces, cities, CODE_LENGTH.province)
   return provinces

@@ -4,6 +4,7 @@
  */
 
 import { EXAM_STATE, type CertExamSubject, type CertExamPreCheck } from '@/apis/records/exams'
+import { toList } from '@/utils/lists'
 import { toCents, type Amount } from '@/utils/prices'
 import { isOnlineExam } from './examStatus'
 
@@ -12,7 +13,7 @@ export const canBuyItem = ({ examState }: CertExamSubject) => Number(examState) 
 
 /** Returns the items that are chosen when the form opens. The online exam has one item, which the user can't change. */
 export function getInitialItemIds(exam: CertExamPreCheck): number[] {
-  const firstItem = exam.itemPriceList?.find((item) => isOnlineExam(exam) || canBuyItem(item))
+  const firstItem = toList(exam.itemPriceList).find((item) => isOnlineExam(exam) || canBuyItem(item))
   return firstItem ? [firstItem.itemId] : []
 }
 

@@ -1,10 +1,11 @@
 import { computed, ref, watch } from 'vue'
 import type { CertExamPreCheck } from '@/apis/records/exams'
+import { toList } from '@/utils/lists'
 import { canBuyItem, getInitialItemIds, sumPrices } from './examItems'
 
 /** The items of an exam in the registration form: which of them the user has chosen, and what they cost. */
 export function useExamItems(getExam: () => CertExamPreCheck | undefined) {
-  const items = computed(() => getExam()?.itemPriceList ?? [])
+  const items = computed(() => toList(getExam()?.itemPriceList))
   const tiles = computed(() =>
     items.value.map((item) => ({
       id: item.itemId,

@@ -3,10 +3,11 @@
 import { requireData } from '@/apis/http'
 import { getPracticeStudent } from '@/apis/practice'
 import type { ClassOfficerCandidate } from '@/apis/records/classOfficers'
+import { toList } from '@/utils/lists'
 
 export async function loadStudents(classId?: string): Promise<ClassOfficerCandidate[]> {
   const response = requireData(await getPracticeStudent({ classId }))
-  return response.studentListBeanList ?? []
+  return toList(response.studentListBeanList)
 }
 
 const ALPHABET = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']

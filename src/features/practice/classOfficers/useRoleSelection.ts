@@ -3,6 +3,7 @@ import { requireData } from '@/apis/http'
 import { getAllClassCadreRole } from '@/apis/practice'
 import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
+import { toList } from '@/utils/lists'
 
 /** Students with this role aren't class officers. */
 export const NO_ROLE_ID = 0
@@ -14,7 +15,7 @@ export const NO_ROLE_ID = 0
 export function useRoleSelection(activityId: number | string | undefined, currentRoleName?: string) {
   const request = useRequest(async () => {
     const response = requireData(await getAllClassCadreRole({ activityId }))
-    return response.allClassCadreBeanList ?? []
+    return toList(response.allClassCadreBeanList)
   })
   onReturn(request.reload)
 

@@ -7,6 +7,7 @@
 import { CHECK_CATEGORY } from '@/apis/records/selfCheck'
 import type { CheckCategoryItem, CheckOverview } from '@/apis/records/selfCheckResults'
 import type { CodeOf } from '@/utils/codes'
+import { toList } from '@/utils/lists'
 
 interface GroupTexts {
   title: string
@@ -108,9 +109,9 @@ export function getChangeGroups(check: CheckOverview, category: Category): Chang
   const comparison = check[comparisonField] ?? {}
   // In the server's names, "will" means items that are still there, and "finish" those that are gone.
   return [
-    { ...added, count: comparison.addCount ?? 0, items: comparison.addList ?? [] },
-    { ...remaining, count: comparison.willCount ?? 0, items: comparison.willList ?? [] },
-    { ...gone, count: comparison.finishCount ?? 0, items: comparison.finishList ?? [] },
+    { ...added, count: comparison.addCount ?? 0, items: toList(comparison.addList) },
+    { ...remaining, count: comparison.willCount ?? 0, items: toList(comparison.willList) },
+    { ...gone, count: comparison.finishCount ?? 0, items: toList(comparison.finishList) },
   ]
 }
 

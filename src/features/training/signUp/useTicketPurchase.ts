@@ -79,15 +79,16 @@ export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) 
     if (name) storeOrderedOption({ orderNo, id: option?.id, name })
   }
 
-  /** Whether the user can order lodging after the ticket. This may have changed since the form was loaded. */
+  /** Whether the user can order lodging after the ticket. It is enough if either the form or the ticket says so. */
   async function loadHasLodging(): Promise<boolean | undefined> {
+    if (ticketInfo.value.hasAccMealConfig) return true
     const ticketParams = { trainingTicketId: ticketId, recommendId: promoterId }
     try {
       const ticket = requireData(await getTrainingTicketDetail(ticketParams, { ignoreToast: true }))
       return ticket.hasAccMealConfig
     } catch {
       // The ticket is ordered already, so the user has to be able to pay for it even if this request fails.
-      return ticketInfo.value.hasAccMealConfig
+      return false
     }
   }
 

@@ -7,6 +7,7 @@ import { useAction, usePagedList } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { moderatePost } from '@/services/posts/moderation'
 import { setPostLiked } from '@/services/posts/operations'
+import { toList } from '@/utils/lists'
 import { useHighlightedComment, type HighlightedComment } from './useHighlightedComment'
 import { useReplies } from './useReplies'
 
@@ -54,7 +55,7 @@ export function useComments(videoId: number, { firstCommentId, initialHighlight 
       const request = { videoId, sortType, pageNumber, pageSize, commentId: firstCommentId }
       const response = requireData(await shortVideoCommentList(request))
       if (isLatest()) listInfo.value = response
-      return response.shortVideoCommentList ?? []
+      return toList(response.shortVideoCommentList)
     },
   })
   const replies = useReplies(list)

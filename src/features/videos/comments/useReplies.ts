@@ -2,6 +2,7 @@ import { deleteComment } from '@/apis/circle'
 import type { ShortVideoReply } from '@/apis/records/videos'
 import { getCommentReplies } from '@/apis/videos'
 import { useAction, useSubmission, type PagedListState } from '@/composables'
+import { toList } from '@/utils/lists'
 import type { VideoComment } from './useComments'
 
 /** The number of replies that are shown under a comment until the user expands them. */
@@ -16,7 +17,7 @@ const getFirstReplies = (replies: ShortVideoReply[]) => replies.slice(0, COLLAPS
 export function useReplies(list: PagedListState<VideoComment>) {
   /** Loads the replies to a comment. With `expand`, collapsed replies expand. */
   async function loadReplies(commentId: number, { expand = false } = {}) {
-    const replies = (await getCommentReplies({ commentId })) ?? []
+    const replies = toList(await getCommentReplies({ commentId }))
     list.updateRow(commentId, (comment) => {
       const isExpanded = expand || Boolean(comment.showAll)
       const shownReplies = isExpanded ? replies : getFirstReplies(replies)

@@ -2,6 +2,7 @@ import { getRankings, getRankingForGuests } from '@/apis/circle'
 import type { RankName, RankRow } from '@/apis/records/circleUsers'
 import { isIos } from '@/platform/system'
 import { isLoggedIn } from '@/store/session'
+import { toList } from '@/utils/lists'
 
 /** `value` is the `type` in the request. */
 export const PERIODS = [
@@ -47,7 +48,7 @@ export async function loadRanking(period: number, kind: number): Promise<Ranking
   const request = { type: period, listType: kind }
   if (isIosGuest()) {
     const response = await getRankingForGuests(request)
-    return { rows: response?.rankList ?? [], rule: response?.rankRule ?? '' }
+    return { rows: toList(response?.rankList), rule: response?.rankRule ?? '' }
   }
   const response = await getRankings(request)
   const { field } = RANKING_KINDS.find(({ value }) => value === kind)!

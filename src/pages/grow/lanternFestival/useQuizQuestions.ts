@@ -4,6 +4,7 @@ import { requireData } from '@/apis/http'
 import { useRequest } from '@/composables'
 import { useLeaveWhenRejected } from '@/features/campaigns/useCampaign'
 import { scrollPageTo, usePage } from '@/navigation'
+import { toList } from '@/utils/lists'
 
 /** The letters by which the server names the options, in their order. */
 const OPTION_LETTERS = 'ABCD'
@@ -19,7 +20,7 @@ export function useQuizQuestions(activityId: string, isReview: boolean) {
   const page = usePage()
   const questionsRequest = useRequest(async () => {
     const response = requireData(await getAnswerTopicList({ activityId }))
-    return response.topicPojoList ?? []
+    return toList(response.topicPojoList)
   })
   useLeaveWhenRejected(questionsRequest, LEAVE_DELAY_MS)
 

@@ -7,19 +7,20 @@ import { useSearchResults } from '@/components/search/useSearchResults'
 import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { openShortVideo } from '@/services/shortVideos'
+import { toList } from '@/utils/lists'
 
 /**
  * Searches the short videos. Before the first search, the page suggests popular videos. The server only has a list of
  * popular long videos, so those open on another page than the results.
  */
 export function useVideoSearch() {
-  const popularLongVideosRequest = useRequest(async () => (await getPopularVideos()) ?? [])
+  const popularLongVideosRequest = useRequest(async () => toList(await getPopularVideos()))
   const popularLongVideos = computed(() => popularLongVideosRequest.data.value ?? [])
   onReturn(popularLongVideosRequest.reload)
 
   const { showsResults, resultsRequest, showResultsOf, hideResults } = useSearchResults(async (query: string) => {
     const response = requireData(await getVideoSearchList({ searchKey: query }))
-    return { query, rows: response.videoSearchInfoPojoList ?? [], total: response.total }
+    return { query, rows: toList(response.videoSearchInfoPojoList), total: response.total }
   })
 
   return {

@@ -3,6 +3,7 @@ import { requireData } from '@/apis/http'
 import type { PerformanceCountView } from '@/apis/records/performanceSheets'
 import { useUnpagedList } from '@/components/ledger/useNumberedList'
 import { useRequest } from '@/composables'
+import { toList } from '@/utils/lists'
 import { toCentsOrZero } from '@/utils/prices'
 import { reloadOrToast } from './reloadOrToast'
 import type { SheetKind, SheetView } from './sheetKinds'
@@ -21,7 +22,7 @@ export function useSheetSales(
 
   async function loadBuyers() {
     const { buyerFields } = requireData(selection.value)
-    return (await kind.loadBuyers[view](buyerFields)) ?? []
+    return toList(await kind.loadBuyers[view](buyerFields))
   }
 
   async function loadFigures() {

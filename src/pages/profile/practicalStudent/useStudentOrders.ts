@@ -8,6 +8,7 @@ import { onShow, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { deletedStudentOrderId } from '@/services/handovers/classes'
 import type { CodeOf } from '@/utils/codes'
+import { toList } from '@/utils/lists'
 
 /** The option of a filter that shows everything. */
 const ALL = { value: 0, label: '全部' }
@@ -33,7 +34,7 @@ export function useStudentOrders() {
   // The server calls a class a strategy.
   const classesRequest = useRequest(() => loadStrategies())
   const classOptions = computed(() => {
-    const classes = classesRequest.data.value?.strategyList ?? []
+    const classes = toList(classesRequest.data.value?.strategyList)
     return [ALL, ...classes.map(({ strategyId, strategyName }) => ({ value: strategyId, label: strategyName }))]
   })
 

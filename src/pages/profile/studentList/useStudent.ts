@@ -5,6 +5,7 @@ import { usePageTimeout, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
 import { MESSAGE_READING_MS } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
+import { toList } from '@/utils/lists'
 
 export type StudentState = ReturnType<typeof useStudent>
 
@@ -18,7 +19,7 @@ export function useStudent() {
     if (isRejection(error)) runLater(MESSAGE_READING_MS, goBackOrHome)
   })
   const activitiesRequest = useRequest(() => signUpActivityList({ orderId }))
-  const activities = computed(() => activitiesRequest.data.value?.activityList ?? [])
+  const activities = computed(() => toList(activitiesRequest.data.value?.activityList))
 
   const reload = () => Promise.all([studentRequest.reload(), activitiesRequest.reload()])
   onReturn(reload)

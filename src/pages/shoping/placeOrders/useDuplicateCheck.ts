@@ -6,6 +6,7 @@ import { ORDER_PAGE, ORDERS_PAGE } from '@/features/shop/routes'
 import { push } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import { getUserId, isLoggedIn } from '@/store/session'
+import { toList } from '@/utils/lists'
 import type { OrderPreview } from './loadOrderPreview'
 import {
   findOrdersWithUnknownOutcome,
@@ -83,7 +84,7 @@ const getSkuIds = ({ goods }: OrderPreview) => goods.map(({ skuId }) => skuId)
 async function loadOrders(options?: RequestOptions): Promise<OrderList> {
   const fields = { currentPage: 1, pageSize: PAGE_SIZE, orderState: ALL_ORDERS }
   const { total, orderList } = requireData(await getOrderList(fields, options))
-  return { total, rows: orderList ?? [] }
+  return { total, rows: toList(orderList) }
 }
 
 async function askToOrderAgain(): Promise<boolean> {
