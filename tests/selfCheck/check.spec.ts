@@ -35,6 +35,10 @@ test('a user interrupts a check, resumes and submits it', async ({ startApp, ser
     )
     await tap(page, '自己检测')
     await tap(page, '我已阅读，开始检测')
+    await expect(getButton(page, '继续填写')).toBeVisible()
+    await page.goBack() // The back key closes the question, but keeps the answers.
+    await tap(page, '自己检测')
+    await tap(page, '我已阅读，开始检测')
     await tap(page, '继续填写')
     await tap(page, '女性')
     await expect(getTag(page, '饭后散步')).toBeChecked()

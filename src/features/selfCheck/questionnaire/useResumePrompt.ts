@@ -40,6 +40,11 @@ export function useResumePrompt() {
     openPendingCheck()
   }
 
-  return { pendingCheck, startCheck, continueDraft: openPendingCheck, startOver }
+  /** Closes the question. The draft stays as it is, and no check starts. */
+  function cancelCheck() {
+    pendingCheck.value = undefined
+  }
+
+  return { pendingCheck, startCheck, continueDraft: openPendingCheck, startOver, cancelCheck }
 }
 export type ResumePrompt = ReturnType<typeof useResumePrompt>
