@@ -26,7 +26,8 @@ export interface VideoList extends PagedListState<Video> {
 
 /** Converts a page of the server's list. */
 export function toVideos(response: ShortVideoPage, pageNumber: number): Video[] {
-  const items = response.videoRecommendPojoList ?? []
+  const { videoRecommendPojoList: items } = response
+  if (!Array.isArray(items)) return []
   return items.map((item, index) => {
     // `UNAVAILABLE_VIDEO_ID` is 0, so this is true for a missing id, too.
     // Two pages can have an unavailable video at the same index, so its key also contains the page number.

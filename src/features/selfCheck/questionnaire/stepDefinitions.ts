@@ -52,8 +52,8 @@ export const STEP_DEFINITIONS: Record<StepName, StepDefinition> = {
     isRequired: true,
     // This endpoint expects a `promoteId` in any case. It is empty if there is no promoter.
     async loadGroups({ sex, id, promoteId = '' }) {
-      const { selfCheckItemList = [] } = requireData(await getSymptoms({ sex, promoteId, id }))
-      return selfCheckItemList.map((group) => ({
+      const { selfCheckItemList } = requireData(await getSymptoms({ sex, promoteId, id }))
+      return toList(selfCheckItemList).map((group) => ({
         title: group.key,
         items: symptomsToTags(group.selfCheckItemPojoList),
       }))
@@ -72,6 +72,9 @@ export const STEP_DEFINITIONS: Record<StepName, StepDefinition> = {
 }
 
 async function loadHabitGroups(fields: Fields): Promise<TagGroup[]> {
-  const { selfCheckHabitPojoList = [] } = requireData(await selfCheckHabitList(fields))
-  return selfCheckHabitPojoList.map((group) => ({ title: group.groupName, items: group.selfCheckHabitList ?? [] }))
+  const { selfCheckHabitPojoList } = requireData(await selfCheckHabitList(fields))
+  return toList(selfCheckHabitPojoList).map((group) => ({
+    title: group.groupName,
+    items: group.selfCheckHabitList ?? [],
+  }))
 }

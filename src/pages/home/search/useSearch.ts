@@ -7,6 +7,7 @@ import type { SearchResult } from '@/components/search/searchResult'
 import { useSearchResults } from '@/components/search/useSearchResults'
 import { useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
+import { toList } from '@/utils/lists'
 
 /** The server may leave out the code or the name. */
 type PopularCategory = Partial<FilterOption>
@@ -78,6 +79,6 @@ async function fetchResults({ query, categoryCode }: LessonSearch): Promise<Sear
 
 /** The server sends the popular categories with each search. For an empty text, it sends nothing else. */
 async function fetchPopularCategories(): Promise<PopularCategory[]> {
-  const { categoryPojoList = [] } = requireData(await searchForMain({ searchKey: '' }))
-  return categoryPojoList
+  const { categoryPojoList } = requireData(await searchForMain({ searchKey: '' }))
+  return toList(categoryPojoList)
 }

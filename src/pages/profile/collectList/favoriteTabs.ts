@@ -4,6 +4,7 @@ import type { AudioRowData } from '@/components/player/audioRowData'
 import { getShortTitle } from '@/features/catalogue/useCourseList'
 import { push } from '@/navigation'
 import { openContent } from '@/services/content'
+import { toList } from '@/utils/lists'
 import { formatCount } from '@/utils/numbers'
 
 export interface Favorite extends AudioRowData {
@@ -100,7 +101,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
 ]
 
 function getArticleRows({ articlePageInfo }: FavoritesList): Favorite[] | undefined {
-  return articlePageInfo?.articleList?.map((article) =>
+  return toList(articlePageInfo?.articleList).map((article) =>
     createRow({
       type: ITEM_TYPE.FAVORITE_ARTICLE,
       id: article.articleId,
