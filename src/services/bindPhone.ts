@@ -7,7 +7,7 @@ import { toast } from '@/platform/feedback'
 import { defineStoredValue } from '@/platform/storedValue'
 import { requirePhone } from '@/store/gate'
 import { openLogin } from '@/store/loginPage'
-import { isLoggedIn, session, setHasPhone } from '@/store/session'
+import { isLoggedIn, setHasPhone } from '@/store/session'
 
 /** Tells the login page to bind a first phone number to the account. (`code: 0` would change an existing one.) */
 const BIND_PHONE_QUERY = { state: 'bind', code: 1 }
@@ -26,13 +26,12 @@ function openPhoneBindingPage(extraParams?: Params) {
 export { openPhoneBindingPage as touristLogin } // the platform's name for this function
 
 /**
- * Opens the page for binding a phone number, when the user taps a button for that. Guests get the login page. If the
- * app doesn't know of a number, it asks the server first, and only opens the page if there really is none.
+ * Opens the page for binding a phone number, when the user taps a button for that. Guests get the login page. The app
+ * asks the server first, and only opens the page if there really is no number. What the app has stored about the number
+ * doesn't count: it is outdated if the server has just rejected a request because the number is missing.
  */
 export async function startPhoneBinding(): Promise<void> {
   isBindingFlag.set(0)
-  const isKnownToBeBound = session.isBindTel === 1
-  if (isKnownToBeBound) return
   if (!isLoggedIn()) return openLogin()
 
   let isBound: boolean

@@ -42,3 +42,12 @@ test('the page that binds a phone number opens if the server rejects the request
   expect(localStorage.getItem(HAS_PHONE_KEY)).toBe('0')
   expect(localStorage.getItem(WAS_SENT_TO_BINDING_KEY)).toBe('1')
 })
+
+test('the page that binds a phone number opens even if the app still believes that there is a number', async () => {
+  const app = await startPackagedApp({ responseCodes: { '/settings': 1 }, storedValues: { [HAS_PHONE_KEY]: 1 } })
+  await app.waitUntilStarted()
+  const { startPhoneBinding } = await import('@/services/bindPhone')
+  await startPhoneBinding()
+  await app.settle()
+  expect(app.getPages()).toEqual([HOME, PHONE_BINDING])
+})
