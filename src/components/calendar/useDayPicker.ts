@@ -2,6 +2,7 @@ import { computed, ref, watch, type Ref } from 'vue'
 import { useRequest } from '@/composables'
 import { formatDay as toDateText } from '@/utils/dates'
 import { today } from '@/store/today'
+import { toList } from '@/utils/lists'
 import { getDaysOfMonth, getStartOfMonth, weekRange as getDaysOfWeek, type Day } from './days'
 
 /** The server's codes for the period whose marked days it returns. */
@@ -40,7 +41,7 @@ export function useDayPicker(selectedDay: Ref<Day>, options: DayPickerOptions) {
       ? { flagDate: visibleMonth.value, type: PERIOD.MONTH }
       : { flagDate: selectedDay.value, type: PERIOD.WEEK }
     const days = await options.loadMarkedDays(period)
-    return new Set(days?.map((day) => toDateText(day)))
+    return new Set(toList(days).map((day) => toDateText(day)))
   })
 
   // At midnight, the page may select the new day. With `flush: 'post'` this runs after the page has done so.

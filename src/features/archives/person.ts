@@ -5,6 +5,7 @@ import { ARCHIVE_SEX, type PersonRecord } from '@/apis/records/archives'
 import type { Sex } from '@/components/form/choices'
 import { toBirthday, toUtcMidnight } from '@/components/form/person/birthday'
 import type { RegionCodes } from '@/components/region/regions'
+import { toList } from '@/utils/lists'
 import { checkPhoneNumber } from '@/utils/phone'
 
 export type PersonRole = 'volunteer' | 'consultee'
@@ -48,7 +49,7 @@ export function toPerson(record: PersonRecord, phoneAndSex: Partial<Pick<Person,
     phone,
     sex,
     birthday: toBirthday(record.birthDate),
-    area: record.codeName?.filter(Boolean).join(' ') ?? '',
+    area: toList(record.codeName).filter(Boolean).join(' '),
     code: record.code ?? [],
     address: record.detailedAddress ?? '',
   }

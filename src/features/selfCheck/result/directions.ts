@@ -4,6 +4,7 @@
  */
 
 import type { FocusArea, FocusAreaCourse } from '@/apis/records/selfCheckResults'
+import { toList } from '@/utils/lists'
 
 export interface Direction {
   name?: string
@@ -20,10 +21,10 @@ export interface Direction {
 const FIRST_PARENT_ID_WITHOUT_VALUE = 7
 
 /** Converts the directions of a check. In a comparison of two checks, `earlierReasons` are those of the earlier one. */
-export const toDirections = (reasons: FocusArea[] = [], earlierReasons: FocusArea[] = []): Direction[] =>
-  reasons.map((reason, index) => {
+export const toDirections = (reasons?: FocusArea[], earlierReasons?: FocusArea[]): Direction[] =>
+  toList(reasons).map((reason, index) => {
     // The server sends the directions of both checks in the same order.
-    const earlierReason = earlierReasons.at(index)
+    const earlierReason = toList(earlierReasons).at(index)
     const hasValue = (reason.parentId ?? 0) < FIRST_PARENT_ID_WITHOUT_VALUE
     return {
       name: reason.name,

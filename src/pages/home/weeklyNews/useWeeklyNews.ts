@@ -33,7 +33,7 @@ export function useWeeklyNews() {
       return { entries: response.weeklyUpdatesPojoList, total: response.count }
     },
     // Each row has the order of the list, because the player continues in this order.
-    getRows: ({ entries }, order) => entries?.map((entry) => ({ ...entry, order })),
+    getRows: ({ entries }, order) => toList(entries).map((entry) => ({ ...entry, order })),
     getKey: ({ id, type }) => `${id}_${type}`,
     onOrderChange: setPlayerOrder,
   })

@@ -36,7 +36,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     type: 'audio',
     hasShortAudios: true,
     getRows: ({ audioPageInfo }) =>
-      audioPageInfo?.audioList?.map((audio) =>
+      toList(audioPageInfo?.audioList).map((audio) =>
         createRow({
           type: ITEM_TYPE.FAVORITE_AUDIO,
           id: audio.audioId,
@@ -52,7 +52,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     title: '课程',
     type: 'course',
     getRows: ({ coursePageInfo }) =>
-      coursePageInfo?.courseList?.map((course) =>
+      toList(coursePageInfo?.courseList).map((course) =>
         createRow({
           type: ITEM_TYPE.FAVORITE_COURSE,
           id: course.courseId,
@@ -78,7 +78,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
     title: '公益讲座',
     type: 'publicLecture',
     getRows: ({ lecturePageInfo }) =>
-      lecturePageInfo?.lectureList?.map((lecture) =>
+      toList(lecturePageInfo?.lectureList).map((lecture) =>
         createRow({
           type: ITEM_TYPE.FAVORITE_LECTURE,
           id: lecture.id,

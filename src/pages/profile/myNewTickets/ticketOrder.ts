@@ -7,6 +7,7 @@ import {
 } from '@/apis/records/trainingOrders'
 import type { CodeOf } from '@/utils/codes'
 import { formatDateTime } from '@/utils/dates'
+import { toList } from '@/utils/lists'
 import type { Amount } from '@/utils/prices'
 
 interface ShownOrder {
@@ -43,8 +44,10 @@ export function getShownOrder(order: TrainingOrder): ShownOrder {
 
 function getUnpaidCompanion(order: TrainingOrder): TrainingOrderPerson | undefined {
   if (order.orderStatus !== ORDER_STATUS.COMPANION_UNPAID) return undefined
-  const unpaidPeople = order.trainingOrderInfoList?.filter((person) => person.orderStatus === PERSON_STATUS.UNPAID)
-  return unpaidPeople?.at(-1) // The person who was added last.
+  const unpaidPeople = toList(order.trainingOrderInfoList).filter(
+    (person) => person.orderStatus === PERSON_STATUS.UNPAID,
+  )
+  return unpaidPeople.at(-1) // The person who was added last.
 }
 
 const STAMPS: Record<number, string | undefined> = {
@@ -63,7 +66,7 @@ export function getStamp(order: TrainingOrder, person: TrainingOrderPerson): str
 /** Returns a group of rows for each refund. */
 export function getRefunds(order: TrainingOrder) {
   const refunds = []
-  for (const person of order.trainingOrderInfoList ?? []) {
+  for (const person of toList(order.trainingOrderInfoList)) {
     const scope = getRefundScope(order, person)
     if (scope) refunds.push(createRefundRows(person, scope))
   }
