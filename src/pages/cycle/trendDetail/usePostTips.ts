@@ -106,7 +106,7 @@ export function usePostTips({ postId, post, comments, updatePost }: PostState) {
   /** Whether the authors of the post and its comments can be tipped. */
   const canTip = computed(() => Number(post.value?.gratitudeStatus) === 1)
 
-  /** Whether the user has tipped the author of a post or comment. Also true while the server hasn't confirmed the payment yet. */
+  /** Whether the user has tipped the author. Also true while the server hasn't confirmed the payment yet. */
   const isTipped = ({ kind, id, hasTipped }: TipTarget) =>
     Boolean(hasTipped) || isProductAwaitingConfirmation({ kind, id })
   const isPostTipped = computed(() => post.value !== undefined && isTipped(createPostTarget(postId, post.value)))

@@ -3,6 +3,7 @@
 import { PLAN_TYPE, PLAN_SCHEDULE, type PlanTemplateDetail } from '@/apis/records/plans'
 import { keepDigits } from '@/components/form/text'
 import type { CodeOf } from '@/utils/codes'
+import { toList } from '@/utils/lists'
 
 export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'].map((label, i) => ({
   value: i + 1,
@@ -31,12 +32,11 @@ interface PlanForm {
 /** Fills the form with the settings of a plan. Missing settings are replaced by defaults. */
 export function toPlanForm(settings: PlanTemplateDetail): PlanForm {
   const schedule = settings.signType || PLAN_SCHEDULE.WEEKDAYS
-  // For a plan without a time window, the server may send an empty text in place of a list.
-  const hours = (settings.signTime || []).map(Number)
+  const hours = toList(settings.signTime).map(Number)
   const limitsHours = hours.length > 0
 
   // Depending on the schedule, `signFrequency` contains either the weekdays or only the number of times per month.
-  const frequency = (settings.signFrequency || []).map(Number)
+  const frequency = toList(settings.signFrequency).map(Number)
   const isMonthly = schedule === PLAN_SCHEDULE.MONTHLY
   const weekdays = isMonthly || frequency.length === 0 ? ALL_WEEKDAYS : frequency
   const [timesPerMonth = 1] = isMonthly ? frequency : []
