@@ -16,8 +16,8 @@ export default defineEndpoints({
   /** The checks of one person. */
   getUserCheckList: (call) => {
     const { pageNumber, pageSize } = call.fields
-    // The platform may use any order. The mock server sends the oldest first, which is the worst case for the app: after
-    // a lost response, the new check is on the last page.
+    // The platform may use any order. The mock server sends the oldest first, which is the worst case for the app:
+    // after a lost response, the new check is on the last page.
     const oldestFirst = getRequestedChecks(call).toReversed()
     return paginate(oldestFirst, pageNumber, pageSize).map((check) => ({
       id: check.id,

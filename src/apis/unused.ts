@@ -2,7 +2,7 @@
  * Endpoints of the platform for features that the app doesn't have, mostly of practical classes. When you build such a
  * feature, move its endpoints to the file of their subject. The build leaves the others out.
  *
- * The names are the platform's, with its spelling: see `endpoint.ts`. A "fish" is a point that students give each other.
+ * The names are the platform's, with its spelling: see `endpoint.ts`. Students give each other points called "fish".
  */
 
 import { endpoint } from './endpoint'

@@ -23,7 +23,7 @@ export interface Exam {
   description: string
   picture: string
   items: ExamItem[]
-  /** The fields that staff have set up for the registration form of this exam. The standard fields, such as the name, are part of the app. */
+  /** Additional fields that staff have set up for the registration form of this exam. */
   configuredFields: ClientConfigField[]
 }
 

@@ -16,8 +16,8 @@ let isLongPress = false
 /**
  * Runs `onLongPress` when the user holds an element for a while, or clicks it with the right mouse button.
  *
- * When the finger is lifted, the browser also sends a click, but no element receives it. It would often hit another one:
- * a popup that the long press has opened, or a row that its menu has moved.
+ * When the finger is lifted, the browser also sends a click, but no element receives it. It would often hit another
+ * one: a popup that the long press has opened, or a row that its menu has moved.
  *
  *     <Avatar v-bind="createLongPressHandlers(openMenu)" @click="openProfile" />
  */

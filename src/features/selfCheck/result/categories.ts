@@ -35,8 +35,8 @@ export interface Category {
 }
 
 /**
- * The title of the symptoms that have improved. The page with one group of symptoms recognizes them by this title, which
- * is in its query, and then invites the user to write a post.
+ * The title of the symptoms that have improved. The page with one group of symptoms recognizes them by this title,
+ * which is in its query, and then invites the user to write a post.
  */
 export const IMPROVED_TITLE = '已改善'
 
