@@ -18,6 +18,7 @@ const tapButton = (text: string) =>
   [...document.querySelectorAll('button')].find((button) => button.textContent === text)!.click()
 
 test('after saving, the user can leave the page without a warning, even if the data could not be reloaded', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('no network'))) // The list of regions isn't needed.
   const load = vi.fn().mockResolvedValueOnce(COMPLETE_PERSON).mockRejectedValue(new RequestError('网络异常'))
   const component = () => h(PersonPage, { role: 'volunteer', editText: '编辑', load, save: async () => {} })
   await runInPage(() => {}, { component })

@@ -131,7 +131,8 @@ for (const submission of submissions) {
         return alerts.length + (await getToasts()).length
       }
       const countBefore = await countMessages()
-      server.overrideNextResponse(endpoint, { code: 9, msg: '' })
+      // As text, because the mock server ignores `code` for uploads.
+      server.overrideNextResponse(endpoint, { body: JSON.stringify({ code: 9, msg: '' }) })
       await submission.submit(page)
       await expect.poll(countMessages).toBeGreaterThan(countBefore)
     })
