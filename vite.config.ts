@@ -24,6 +24,9 @@ export default defineConfig({
   build: {
     target: ['chrome92', 'safari15.4', 'ios15.4'],
     assetsInlineLimit: 2048,
+    // The polyfill would be in the first file that the app loads. Without it, browsers that don't know `modulepreload`
+    // preload the chunks of a page as plain scripts.
+    modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 700,
     rolldownOptions: {
       // Converts class fields to plain assignments. An exact conversion would add a helper function to the app's first file.

@@ -5,7 +5,18 @@ import { back, getCurrentPath, getPageBelow, push, replace, topPage, type Params
 import { toast } from '@/platform/feedback'
 import { player, type Item } from '@/store/player'
 import { getCampId } from '@/store/player/fetchItem'
-import { COLUMN_PAGE, getContentType, getTypeSettings, lessonListPages, TEACHER_PAGE } from '@/store/player/itemTypes'
+import { CLASS_HOME_PAGE, COLUMN_PAGE, getContentType, getTypeSettings, settingsByType } from '@/store/player/itemTypes'
+
+/** The page with the columns of a teacher. */
+const TEACHER_PAGE = 'pages/home/teachersList/TeachersList'
+
+/** If the user came from one of these pages, the list button of a detail page goes back to it. */
+const lessonListPages = new Set([
+  ...Object.values(settingsByType).flatMap(({ listPage }) => listPage ?? []),
+  TEACHER_PAGE,
+  'pages/profile/examRegistration/practicalClass/registrationList',
+])
+lessonListPages.delete(CLASS_HOME_PAGE) // which shows much more than a list
 
 /** The server's `writerId` for columns of the platform itself. They have another page than the columns of a teacher. */
 const PLATFORM_WRITER_ID = 1

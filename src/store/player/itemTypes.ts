@@ -44,7 +44,7 @@ const PUBLIC_LECTURE_SETTINGS: ItemTypeSettings = {
   timeReport: 'study',
 }
 
-const CLASS_HOME_PAGE = 'pages/practicalUser/registeredHome/RegisteredHome'
+export const CLASS_HOME_PAGE = 'pages/practicalUser/registeredHome/RegisteredHome'
 
 /** An audio course of a practical class. */
 const CLASS_COURSE_SETTINGS: ItemTypeSettings = {
@@ -58,10 +58,9 @@ const CLASS_COURSE_SETTINGS: ItemTypeSettings = {
 const AUDIO_LIST_PAGE = 'pages/home/dayClassList/dayClassList'
 const FAVORITES_PAGE = 'pages/profile/collectList/CollectList'
 export const COLUMN_PAGE = 'pages/home/curriculum/Curriculum'
-export const TEACHER_PAGE = 'pages/home/teachersList/TeachersList'
 
 /** The settings of each `ITEM_TYPE`, which explains the types. */
-const settingsByType: Record<number, ItemTypeSettings> = {
+export const settingsByType: Record<number, ItemTypeSettings> = {
   // Started from the usual list of such items
   [ITEM_TYPE.COURSE]: { ...COURSE_SETTINGS, listPage: COLUMN_PAGE, campaignTask: 'course' },
   [ITEM_TYPE.ARTICLE]: { ...ARTICLE_SETTINGS, listPage: 'pages/home/imageAndTextList/imageAndTextList' },
@@ -155,11 +154,3 @@ export function getTypeSettings(item: TypedItem): ItemTypeSettings {
   if (contentType === undefined) return DEFAULT_SETTINGS
   return settingsByType[contentType] ?? DEFAULT_SETTINGS
 }
-
-/** If the user came from one of these pages, the list button of a detail page goes back to it. */
-export const lessonListPages = new Set([
-  ...Object.values(settingsByType).flatMap(({ listPage }) => listPage ?? []),
-  TEACHER_PAGE,
-  'pages/profile/examRegistration/practicalClass/registrationList',
-])
-lessonListPages.delete(CLASS_HOME_PAGE) // which shows much more than a list
