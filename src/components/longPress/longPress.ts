@@ -28,6 +28,8 @@ export const createLongPressHandlers = (onLongPress: () => void) => ({
     clearTimeout(longPressTimer)
     longPressTimer = setTimeout(() => {
       isLongPress = true
+      // The next press has a click of its own, which counts. After a long press, many phones send no click at all.
+      window.addEventListener('pointerdown', forgetLongPress, { capture: true, once: true })
       onLongPress()
     }, LONG_PRESS_MS)
     window.addEventListener('pointerup', endPress)
@@ -51,10 +53,12 @@ function endPress() {
   window.removeEventListener('pointercancel', endPress)
   if (!isLongPress) return
   window.addEventListener('click', stopClick, { capture: true, once: true })
-  setTimeout(() => {
-    isLongPress = false
-    window.removeEventListener('click', stopClick, { capture: true })
-  }, MAX_CLICK_DELAY_MS)
+  setTimeout(forgetLongPress, MAX_CLICK_DELAY_MS)
+}
+
+function forgetLongPress() {
+  isLongPress = false
+  window.removeEventListener('click', stopClick, { capture: true })
 }
 
 function stopClick(event: MouseEvent) {
