@@ -60,15 +60,19 @@ export function useQuiz() {
     if (!submit.isLocked.value) setAnswer(questionIndex, optionIndex)
   }
 
-  /** Runs when the user closes the dialog with the result. */
+  /** Closes the dialog with the result. The user stays on this page. */
+  function closeResult() {
+    showsGradeIcons.value = true
+    result.value = undefined
+  }
+
+  /** Runs when the user taps the button of the dialog with the result. After passing, it opens the lesson. */
   const confirmResult = useAction(async () => {
     if (result.value === 'passed') {
       clearAnswers()
       await openContent('campLesson', lessonId, { trainingId: campId }, replace)
-    } else {
-      showsGradeIcons.value = true
     }
-    result.value = undefined
+    closeResult()
   })
 
   return {
@@ -80,6 +84,7 @@ export function useQuiz() {
     submit,
     result,
     showsGradeIcons,
+    closeResult,
     confirmResult,
   }
 }
