@@ -3,7 +3,8 @@ import { h } from 'vue'
 import { createLongPressHandlers } from '@/components/longPress/longPress'
 import { getButton, renderOnPage } from '../support/renderOnPage'
 
-const press = (name: string) => getButton(name).dispatchEvent(new MouseEvent('pointerdown', { button: 0, bubbles: true }))
+const press = (name: string) =>
+  getButton(name).dispatchEvent(new MouseEvent('pointerdown', { button: 0, bubbles: true }))
 const lift = (name: string) => getButton(name).dispatchEvent(new MouseEvent('pointerup', { bubbles: true }))
 
 test('a tap right after a long press counts, even if the phone has sent no click for the long press', async () => {
