@@ -28,7 +28,7 @@ export const createLongPressHandlers = (onLongPress: () => void) => ({
     clearTimeout(longPressTimer)
     longPressTimer = setTimeout(() => {
       isLongPress = true
-      // The next press has a click of its own, which counts. After a long press, many phones send no click at all.
+      // The next press has a click of its own, which counts. A phone may send no click after a long press.
       window.addEventListener('pointerdown', forgetLongPress, { capture: true, once: true })
       onLongPress()
     }, LONG_PRESS_MS)
