@@ -28,3 +28,6 @@ export { usePageInterval, usePageTimeout, useRunWhenOnTop } from './pageTimers'
 export { runAfterPaint, useHasPainted } from './runAfterPaint'
 export { runWhilePageVisible } from './runWhilePageVisible'
 export { debounce } from './debounce'
+
+// The back key
+export { closeOnBackPress } from './closeOnBackPress'

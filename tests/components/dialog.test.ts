@@ -1,11 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import Dialog from '@/components/prompts/Dialog.vue'
-import { renderOnPage } from '../support/renderOnPage'
-
-/** Escape does the same as the back key of a phone. */
-const pressEscape = () =>
-  document.querySelector('[role=dialog]')!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+import { interceptBack } from '@/navigation'
+import { runInPage } from '../support/runInPage'
 
 test.each([
   { title: 'cancels a dialog with the button "取消"', props: {}, event: 'cancel' },
@@ -14,9 +11,10 @@ test.each([
 ])('the back key $title', async ({ props, event }) => {
   const onCancel = vi.fn()
   const onBack = vi.fn()
-  await renderOnPage(() => h(Dialog, { show: true, title: '提示', ...props, onCancel, onBack }))
+  const dialog = () => h(Dialog, { show: true, title: '提示', ...props, onCancel, onBack })
+  await runInPage(() => undefined, { component: dialog })
 
-  pressEscape()
+  expect(interceptBack(), 'the page would close').toBe(true)
   expect(onCancel).toHaveBeenCalledTimes(event === 'cancel' ? 1 : 0)
   expect(onBack).toHaveBeenCalledTimes(event === 'back' ? 1 : 0)
 })

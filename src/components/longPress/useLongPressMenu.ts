@@ -1,5 +1,6 @@
 import { ref, watch } from 'vue'
-import { onBackPress, onHide, usePage } from '@/navigation'
+import { closeOnBackPress } from '@/composables'
+import { onHide, usePage } from '@/navigation'
 
 /**
  * Closes the menu of a row at the next tap, or when the user presses the back key. Use it for lists whose rows have a
@@ -34,11 +35,7 @@ export function useLongPressMenu() {
     document.addEventListener('click', onDocumentClick, { capture: true })
     onCleanup(() => document.removeEventListener('click', onDocumentClick, { capture: true }))
   })
-  onBackPress(() => {
-    if (!isOpen()) return false
-    closeMenu()
-    return true // The page must not react to this key press as well.
-  })
+  closeOnBackPress(isOpen, closeMenu)
   onHide(closeMenu)
 
   return { menuRowId, closeMenu }
