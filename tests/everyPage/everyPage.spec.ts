@@ -23,12 +23,24 @@ import { findSubjectsWithFile, selectedSubjects } from '../support/subjectFiles.
 import { addMaliciousHtml } from './maliciousHtml.ts'
 import { expectValidContent } from './pageContent.ts'
 
+/**
+ * Replaces lists by empty strings, as the platform's server may do with empty lists. A list within `depth` others is
+ * replaced, and those around it stay.
+ */
+function replaceLists(value: unknown, depth: number): unknown {
+  if (Array.isArray(value)) return depth === 0 ? '' : value.map((row) => replaceLists(row, depth - 1))
+  if (typeof value !== 'object' || value === null) return value
+  return Object.fromEntries(Object.entries(value).map(([name, content]) => [name, replaceLists(content, depth)]))
+}
+
 /** The faults that the tests can give to all responses of the mock server. */
 const FAULTS = {
   'no network': { dropRequest: true },
   'empty object': { data: {} },
   null: { data: null },
   'empty list': { data: [] },
+  'empty strings': { transform: (data) => replaceLists(data, 0) },
+  'empty strings in rows': { transform: (data) => replaceLists(data, 1) },
   rejection: { code: 1, msg: String(addMaliciousHtml('服务繁忙，请稍后再试')) },
   'status 500': { status: 500 },
   'invalid JSON': { body: '<html>' },

@@ -50,7 +50,7 @@ export function toPerson(record: PersonRecord, phoneAndSex: Partial<Pick<Person,
     sex,
     birthday: toBirthday(record.birthDate),
     area: toList(record.codeName).filter(Boolean).join(' '),
-    code: record.code ?? [],
+    code: Array.isArray(record.code) ? record.code : [],
     address: record.detailedAddress ?? '',
   }
 }

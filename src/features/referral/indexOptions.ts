@@ -1,4 +1,5 @@
 import { toList } from '@/utils/lists'
+
 /**
  * Converts rows to options for a picker. The value of an option is the index of its row, because rows can have the same
  * id.

@@ -1,4 +1,5 @@
 import type { NamedItem, SymptomItem } from '@/apis/records/selfCheck'
+import { toList } from '@/utils/lists'
 
 /** A group of tags: the symptoms, habits or diseases that the user can select in a health self-check. */
 export interface TagGroup {
@@ -8,8 +9,8 @@ export interface TagGroup {
 }
 
 /** Converts symptoms to tags. They have an `itemName`, while habits and diseases have a `name`. */
-export const symptomsToTags = (symptoms: SymptomItem[] = []): NamedItem[] =>
-  symptoms.map(({ id, itemName }) => ({ id, name: itemName }))
+export const symptomsToTags = (symptoms?: SymptomItem[]): NamedItem[] =>
+  toList(symptoms).map(({ id, itemName }) => ({ id, name: itemName }))
 
 /**
  * Returns the selected ids in the order of the list, each of them once. Leaves out ids that aren't in the list: a draft

@@ -5,6 +5,7 @@
 
 import { onScopeDispose } from 'vue'
 import type { CirclePost } from '@/apis/records/circle'
+import { toList } from '@/utils/lists'
 import { countAfterLike } from './post'
 
 /** What has changed about a post. Missing fields haven't changed. */
@@ -47,7 +48,7 @@ export function getChangedPostFields(change: PostChange, post: CirclePost): Part
   }
   if (commentDelta) fields.replyCount = Math.max(0, post.replyCount + commentDelta)
   if (removedCommentId) {
-    fields.circlePostHomeCommentListVo = post.circlePostHomeCommentListVo?.filter(
+    fields.circlePostHomeCommentListVo = toList(post.circlePostHomeCommentListVo).filter(
       ({ commentId }) => commentId !== removedCommentId,
     )
   }

@@ -30,7 +30,7 @@ export function useQuestionBank() {
     const response = requireData(await practiceCertQuestionList())
     bank.id = response.questionBankId ?? 0
     bank.questionCount = Number(response.count ?? 0)
-    bank.entries = response.userExamQuestionList ?? []
+    bank.entries = Array.isArray(response.userExamQuestionList) ? response.userExamQuestionList : []
     bank.rightCount = Number(response.rightCount ?? 0)
     bank.wrongCount = Number(response.wrongCount ?? 0)
     const resumePosition = Number(response.userAnswerIndex) || 1

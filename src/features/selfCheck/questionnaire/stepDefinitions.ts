@@ -66,7 +66,7 @@ export const STEP_DEFINITIONS: Record<StepName, StepDefinition> = {
       const response = await getDiseaseList({ id }) // Rejects if the request fails.
       // For a form without diseases, the server may send `null` instead of an empty list.
       const groups = toList(response)
-      return groups.map((group) => ({ title: group.name, items: group.diseaseVOList ?? [] }))
+      return groups.map((group) => ({ title: group.name, items: toList(group.diseaseVOList) }))
     },
   },
 }
@@ -75,6 +75,6 @@ async function loadHabitGroups(fields: Fields): Promise<TagGroup[]> {
   const { selfCheckHabitPojoList } = requireData(await selfCheckHabitList(fields))
   return toList(selfCheckHabitPojoList).map((group) => ({
     title: group.groupName,
-    items: group.selfCheckHabitList ?? [],
+    items: toList(group.selfCheckHabitList),
   }))
 }

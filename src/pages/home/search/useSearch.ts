@@ -70,11 +70,11 @@ export function useSearch() {
 
 async function fetchResults({ query, categoryCode }: LessonSearch): Promise<SearchResult<SearchHit>> {
   if (categoryCode === undefined) {
-    const { searchResultList: rows = [], total } = requireData(await searchForMain({ searchKey: query }))
-    return { query, rows, total }
+    const { searchResultList: rows, total } = requireData(await searchForMain({ searchKey: query }))
+    return { query, rows: toList(rows), total }
   }
-  const { searchResultList: courses = [], total } = requireData(await getSearchCourseList({ categoryId: categoryCode }))
-  return { query, rows: courses.map((course) => ({ ...course, type: 'course' })), total }
+  const { searchResultList: courses, total } = requireData(await getSearchCourseList({ categoryId: categoryCode }))
+  return { query, rows: toList(courses).map((course) => ({ ...course, type: 'course' })), total }
 }
 
 /** The server sends the popular categories with each search. For an empty text, it sends nothing else. */

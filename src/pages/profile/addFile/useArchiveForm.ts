@@ -5,6 +5,7 @@ import type { ArchiveAnswer, ArchiveQuestionnaire, ENTRY_STATE } from '@/apis/re
 import { createBlankPerson, removeBlankFields, toPerson, toPersonFields, toSex } from '@/features/archives/person'
 import { useRequest } from '@/composables'
 import type { CodeOf } from '@/utils/codes'
+import { toList } from '@/utils/lists'
 import { getSavedAnswer } from './answers'
 import { useAttachments } from './useAttachments'
 
@@ -23,7 +24,7 @@ export function useArchiveForm(pageConsulteeId?: string) {
 
   const questionnaire = useRequest(async () => {
     const response = requireData(await fillInArchives({ id: pageConsulteeId }))
-    const questions = requireData(response.archivesVOList)
+    const questions = toList(requireData(response.archivesVOList))
     person.value = getSavedPerson(response)
     draftConsulteeId.value = response.consultInfo?.consultId
     answers.value = questions.map(getSavedAnswer)
