@@ -2,7 +2,7 @@
 
 import { fetchSettings } from '@/apis/account'
 import { getMessageToShow, undefinedIfRejected, type RequestOptions } from '@/apis/http'
-import { push, type Params } from '@/navigation'
+import { push, topPage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { defineStoredValue } from '@/platform/storedValue'
 import { requirePhone } from '@/store/gate'
@@ -34,6 +34,7 @@ export async function startPhoneBinding(): Promise<void> {
   isBindingFlag.set(0)
   if (!isLoggedIn()) return openLogin()
 
+  const page = topPage.value
   let isBound: boolean
   try {
     isBound = await refreshPhoneBinding({ ignoreToast: true })
@@ -45,6 +46,8 @@ export async function startPhoneBinding(): Promise<void> {
     toast('已绑定手机号，请重试') // The button was for something that needs a number, which is now possible.
     return
   }
+  // While the server was slow, the user may have tapped again or opened another page.
+  if (topPage.value !== page) return
   isBindingFlag.set(1)
   void openPhoneBindingPage()
 }

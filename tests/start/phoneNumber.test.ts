@@ -51,3 +51,12 @@ test('the page that binds a phone number opens even if the app still believes th
   await app.settle()
   expect(app.getPages()).toEqual([HOME, PHONE_BINDING])
 })
+
+test('the page that binds a phone number opens only once if the user taps twice while the server is slow', async () => {
+  const app = await startPackagedApp({ responseCodes: { '/settings': 1 } })
+  await app.waitUntilStarted()
+  const { startPhoneBinding } = await import('@/services/bindPhone')
+  await Promise.all([startPhoneBinding(), startPhoneBinding()])
+  await app.settle()
+  expect(app.getPages()).toEqual([HOME, PHONE_BINDING])
+})
