@@ -1,6 +1,6 @@
 /** The page that opens when a user follows a link to a live room. It leads into the room. */
 
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { useLiveEntry } from '@/features/live/entry/useLiveEntry'
 import { back, getOpenPages, topPage, type Query } from '@/navigation'
 import { storage } from '@/platform/storage'
@@ -164,6 +164,12 @@ test('after the login, the page says that the room is being prepared', async () 
   startSession({ token: 'new', userinfo: { userId: 1 } })
   await back()
   expect(panel.value.title).toBe('正在准备直播入口')
+})
+
+test('a user who cancels the login for a room that a link has opened is taken to the home tab', async () => {
+  await openLink(REENTRY_QUERY, { liveValidateSession: 401 })
+  await back()
+  await vi.waitFor(() => expect(topPage.value!.path).toBe('pages/index/Index'))
 })
 
 test.each([500, 'offline' as const])(
