@@ -21,10 +21,7 @@ export function useQuiz() {
 
   /** Set while the dialog with the result is open. */
   const result = ref<'passed' | 'failed'>()
-  /**
-   * Whether graded answers have icons. They get a color immediately, and icons after the user has closed the dialog
-   * about a failed attempt.
-   */
+  /** Whether graded answers have icons. They get a color immediately, and icons once the user has closed the result. */
   const showsGradeIcons = ref(false)
 
   async function isLessonUnlocked() {

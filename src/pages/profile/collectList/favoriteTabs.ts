@@ -23,7 +23,7 @@ export interface FavoriteTab {
   keepsRows?: boolean
   /** Whether the rows are short audios, not lessons. The play counts of short audios also rise when they play here. */
   hasShortAudios?: boolean
-  getRows(response: FavoritesList): Favorite[] | undefined
+  getRows(response: FavoritesList): Favorite[]
   open(id: number): unknown
 }
 
@@ -100,7 +100,7 @@ export const FAVORITE_TABS: FavoriteTab[] = [
   },
 ]
 
-function getArticleRows({ articlePageInfo }: FavoritesList): Favorite[] | undefined {
+function getArticleRows({ articlePageInfo }: FavoritesList): Favorite[] {
   return toList(articlePageInfo?.articleList).map((article) =>
     createRow({
       type: ITEM_TYPE.FAVORITE_ARTICLE,
