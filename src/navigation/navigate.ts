@@ -7,7 +7,7 @@ import { getLoadedComponent } from './pageCode'
 import { resolvePendingRender, loadPage } from './pageLoading'
 import { getPageOptions } from './pageTable'
 import { parseRoute, type Params, type Route } from './route'
-import { renderedPages, revealedPage, stack, tabPages, topPage, updateVisiblePage } from './stack'
+import { appBackHandlers, renderedPages, revealedPage, stack, tabPages, topPage, updateVisiblePage } from './stack'
 
 /** How long the slide animation takes. `PageFrame.vue` contains its styles. */
 const SLIDE_MS = 280
@@ -124,10 +124,13 @@ export function pressBack(count = 1): boolean {
   return true
 }
 
-/** Closes an open dialog, or asks the page's back handlers. Returns true if the page must stay for now. */
+/**
+ * Closes an open dialog, or asks the back handlers of the app and then those of the page. Returns true if the page must
+ * stay for now.
+ */
 export function interceptBack(): boolean {
   if (cancelTopMockApp() || cancelDialogOrActionSheet()) return true
-  const lastHandlersFirst = [...(topPage.value?.backHandlers ?? [])].reverse()
+  const lastHandlersFirst = [...(topPage.value?.backHandlers ?? []), ...appBackHandlers].reverse()
   for (const handler of lastHandlersFirst) {
     if (handler() === true) return true
   }

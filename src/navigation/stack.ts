@@ -26,6 +26,12 @@ export const topPage = shallowRef<Page>()
  */
 export const revealedPage = shallowRef<Page>()
 
+/**
+ * Called on a back press before the handlers of the page on top. For a layer that covers whatever page is open. Like the
+ * handlers of a page, they return true if the page must stay.
+ */
+export const appBackHandlers: Page['backHandlers'] = new Set()
+
 export const getOpenPages = (): readonly Page[] => stack
 
 /** The path of the top page, without its query. Empty before the first page opens. */

@@ -131,7 +131,8 @@ test('the notice about a lost result names its course, and another course can be
   payOrder(server.db, firstOrder, PAY_METHOD.WECHAT)
   const paidNotice = page.getByRole('alertdialog', { name: '支付成功' })
   await expect(paidNotice).toContainText(firstOrder.title, { timeout: 15_000 })
-  await tapOnScreen(page, '知道了')
+  await page.evaluate(() => history.back()) // The back key closes the notice. The page below stays open.
+  await expect(paidNotice).toBeHidden()
 
   await orderCourse(page)
   expect(await getToasts(), 'the first payment does not count for this course').not.toContain('购买成功')
