@@ -6,7 +6,7 @@ import { push, topPage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { defineStoredValue } from '@/platform/storedValue'
 import { requirePhone } from '@/store/gate'
-import { openLogin } from '@/store/loginPage'
+import { isLoginPageOpen, openLogin } from '@/store/loginPage'
 import { isLoggedIn, setHasPhone } from '@/store/session'
 
 /** Tells the login page to bind a first phone number to the account. (`code: 0` would change an existing one.) */
@@ -33,6 +33,8 @@ export { openPhoneBindingPage as touristLogin } // the platform's name for this 
 export async function startPhoneBinding(): Promise<void> {
   isBindingFlag.set(0)
   if (!isLoggedIn()) return openLogin()
+  // A page below the login page has loaded again after the login. The login itself asks for a missing number.
+  if (isLoginPageOpen()) return
 
   const page = topPage.value
   let isBound: boolean
@@ -54,11 +56,13 @@ export async function startPhoneBinding(): Promise<void> {
 
 /**
  * Returns whether the user has a phone number, and asks them to bind one if not. Unlike `requirePhone`, this asks the
- * server first. Throws if the server doesn't answer.
+ * server first. Returns false if the user has left the page meanwhile. Throws if the server doesn't answer.
  */
 export async function refreshAndRequirePhone(): Promise<boolean> {
+  const page = topPage.value
   await refreshPhoneBinding()
-  return requirePhone()
+  const hasLeftPage = topPage.value !== page // while the server was slow
+  return !hasLeftPage && requirePhone()
 }
 
 /**

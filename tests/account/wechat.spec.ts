@@ -45,6 +45,19 @@ test('a user who has declined in WeChat can try again, and is then asked for a p
   })
 })
 
+test('a new user is asked for a phone number only once, even if the page below needs one, too', async ({
+  startApp,
+}) => {
+  const page = await startApp({ path: '/pages/profile/volunteerInvite/VolunteerInvite' })
+  await acceptTerms(page)
+  await tapContaining(page, '第三方登录')
+  await tapOnScreen(page, '同意授权')
+  await expect(page).toHaveURL(/WxLoginPerfectTel/)
+  await page.waitForLoadState('networkidle') // The page below has loaded again.
+  await page.goBack()
+  await expect(page).toHaveURL(/VolunteerInvite/)
+})
+
 test('if the user returns from WeChat without an answer, the login fails after ten seconds', async ({
   startApp,
   page,
