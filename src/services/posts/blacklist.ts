@@ -1,5 +1,6 @@
 import { writeHomeworkBlacklistCheck } from '@/apis/circle'
 import { isRejection } from '@/apis/http'
+import { topPage } from '@/navigation'
 import { showDialog, toast } from '@/platform/feedback'
 
 /**
@@ -7,9 +8,11 @@ import { showDialog, toast } from '@/platform/feedback'
  * server, unless another response has said so already. Then pass its value as `isBlacklisted`.
  */
 export async function requireNotBlacklisted(isBlacklisted?: unknown): Promise<boolean> {
+  const page = topPage.value
   const mayWrite = !isBlacklisted && !(await fetchIsBlacklisted())
   if (mayWrite) return true
-  await tellUserIsBlacklisted()
+  const hasLeftPage = topPage.value !== page // while the server was slow
+  if (!hasLeftPage) await tellUserIsBlacklisted()
   return false
 }
 

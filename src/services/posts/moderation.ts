@@ -2,6 +2,7 @@
 
 import { hidePost, setPostPinned, setPostFeatured, hasPinnedPost } from '@/apis/circle'
 import { FORUM_ID, OPERATION, POST_STATUS, type CirclePost } from '@/apis/records/circle'
+import { topPage } from '@/navigation'
 import { showModal } from '@/platform/feedback'
 import { notifyPostChange } from './changes'
 
@@ -77,8 +78,10 @@ const actionHandlers: Record<ModerationAction, (post: PostRef, pinScope: PinScop
   async pin({ postId, forumId }, pinScope) {
     const isForCircle = pinScope === 'circle'
     const targetForumId = isForCircle ? '' : forumId // without a forum, the server pins the post in the whole circle
+    const page = topPage.value
     const replacesPost = Boolean(await hasPinnedPost({ forumId: targetForumId }))
-    if (replacesPost && !(await confirmReplacement(pinScope))) return {}
+    const hasLeftPage = topPage.value !== page // Then the question would appear on another page.
+    if (replacesPost && (hasLeftPage || !(await confirmReplacement(pinScope)))) return {}
     await setPostPinned({ forumId: targetForumId, type: OPERATION.DO, postId })
     return {
       changedFields: { postStatus: isForCircle ? POST_STATUS.PINNED_IN_CIRCLE : POST_STATUS.PINNED_IN_FORUM },

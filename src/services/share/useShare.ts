@@ -114,6 +114,7 @@ export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: S
   async function sendToApp(target: ShareTarget, subject: ShareSubject) {
     countShare(subject, toValue(options.pointsMember))
     const message = await createMessage(target, subject)
+    if (page.view.isClosed) return // The user has left while the settings were loading.
     await shareTo(target, message).catch(() => undefined) // the user has canceled sharing in the other app
   }
 
