@@ -92,7 +92,7 @@ function createUser({ db }: Call, identity: Partial<Phone> & WechatIdentity): Us
   const userId = db.createId()
   const user: User = {
     userId,
-    nickName: identity.nickName || `家长${String(userId).slice(-4)}`,
+    nickName: identity.nickName || `家长${String(userId).slice(-3)}`,
     headImgUrl: identity.headImgUrl || `/static/avatar/${userId % DEFAULT_AVATAR_COUNT}.png`,
     telephone: identity.telephone ?? '',
     countryCode: identity.countryCode ?? DEFAULT_COUNTRY_CODE,
