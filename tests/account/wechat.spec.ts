@@ -51,9 +51,10 @@ test('a new user is asked for a phone number only once, even if the page below n
   const page = await startApp({ path: '/pages/profile/volunteerInvite/VolunteerInvite' })
   await acceptTerms(page)
   await tapContaining(page, '第三方登录')
+  const pageBelowHasReloaded = page.waitForResponse(/getVolunteer$/)
   await tapOnScreen(page, '同意授权')
+  await pageBelowHasReloaded
   await expect(page).toHaveURL(/WxLoginPerfectTel/)
-  await page.waitForLoadState('networkidle') // The page below has loaded again.
   await page.goBack()
   await expect(page).toHaveURL(/VolunteerInvite/)
 })
