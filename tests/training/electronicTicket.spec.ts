@@ -4,6 +4,7 @@ import { ORDER_TYPE } from '../../src/services/payCodes.ts'
 import { ASSISTANT_ID, assistants } from '../../server/database/training/assistants.ts'
 import { REFRESHER_ID } from '../../server/training/refresherCourses.ts'
 import { expect, test, WITHOUT_ANIMATIONS } from '../support/app.ts'
+import { createDeferred } from '../support/deferred.ts'
 import {
   getButtonOnScreen,
   getSentFields,
@@ -109,4 +110,29 @@ test('a user can apply for a refund again if the request was lost, and succeeds 
 
   await tapOnScreen(page, '完成')
   await expect(getButtonOnScreen(page, '退票中')).toBeVisible()
+})
+
+test('the buttons of a bought ticket appear together, so that none of them moves', async ({
+  page,
+  startApp,
+  server,
+}) => {
+  const lodgingResponse = createDeferred()
+  await page.route('**/accMeal/config', async (route) => {
+    await lodgingResponse.promise
+    await route.continue()
+  })
+  await startApp({ path: electronicTicketPage(REFRESHER_ID.BOUGHT), user: 'main' })
+  await expect(getTopPage(page)).toContainText('陆晓雯') // The ticket itself has loaded.
+  await expect(getButtonOnScreen(page, '申请退票')).toBeHidden()
+  lodgingResponse.resolve()
+  await expect(getButtonOnScreen(page, '住宿餐费报名')).toBeVisible()
+  await expect(getButtonOnScreen(page, '申请退票')).toBeVisible()
+
+  await test.step('without a response about the lodging, there is only the refund button', async () => {
+    server.overrideResponses('accMeal/config', { dropRequest: true })
+    await page.reload()
+    await expect(getButtonOnScreen(page, '申请退票')).toBeVisible()
+    await expect(getButtonOnScreen(page, '住宿餐费报名')).toBeHidden()
+  })
 })

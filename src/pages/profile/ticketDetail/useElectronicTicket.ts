@@ -43,7 +43,7 @@ export function useElectronicTicket() {
 
   /** Whether users can also book a room and meals for the event. If that can't be loaded, the page works without. */
   async function loadHasLodging(): Promise<boolean> {
-    const lodging = await getTrainAccMealConfig({ ticketId }).catch(() => null)
+    const lodging = await getTrainAccMealConfig({ ticketId })
     return Number(lodging?.ticketId) > 0 && Number(lodging?.accommodationAmount) > 0
   }
 
@@ -58,6 +58,8 @@ export function useElectronicTicket() {
     /** The id of the assistant whose link led here, or 0. */
     promoterId,
     ticketRequest,
+    /** Whether the first request for `hasLodging` is still running. */
+    isLodgingUnknown: lodgingRequest.isLoading,
     hasLodging: computed(() => Boolean(ticketRequest.data.value?.isOwned && lodgingRequest.data.value)),
     /** Whether the user has paid, but the server hasn't confirmed the payment yet. */
     isConfirming: computed(() => isProductAwaitingConfirmation(createElectronicTicketProduct(ticketId))),
