@@ -3,7 +3,7 @@
 import { practiceCertExamGetPaper } from '@/apis/certificate'
 import { RequestError, requireData } from '@/apis/http'
 import { EXAM_MODE, PAPER_STATE } from '@/apis/records/exams'
-import { push } from '@/navigation'
+import { push, topPage } from '@/navigation'
 import { EXAM_PAGE } from './routes'
 
 /** The title of the page for each `EXAM_MODE`. */
@@ -25,8 +25,11 @@ export async function openCertExamEntry({ type, backPage }: { type: number | str
     return
   }
   if (!hasPaper(mode)) return // There is no exam with this mode.
+  const currentPage = topPage.value
   // This only finds out whether the user has finished the exam. The page that opens requests a paper of its own.
   const { state } = requireData(await practiceCertExamGetPaper({ type }))
+  const hasLeftPage = topPage.value !== currentPage
+  if (hasLeftPage) return
   const isFinished = Number(state) === PAPER_STATE.FINISHED
   await push(isFinished ? EXAM_PAGE.result : EXAM_PAGE.paper, { type, backPage })
 }

@@ -4,7 +4,8 @@ import { INTRO_STATUS } from '@/apis/records/classSignUp'
 import { ACTIVITY_TYPE } from '@/apis/records/tickets'
 import { loadOfflineIntro, loadOnlineIntro, loadTicketHolder } from '@/apis/tickets'
 import { useAction, useRunWhenOnTop } from '@/composables'
-import { replace } from '@/navigation'
+import { replace, usePage } from '@/navigation'
+import { toast } from '@/platform/feedback'
 import type { CodeOf } from '@/utils/codes'
 import { maskIdCard } from '@/utils/identity'
 import { showNotice } from './notice'
@@ -36,6 +37,7 @@ export async function fetchIsSignedUp(activity: ClassActivity): Promise<boolean>
  * just entered.
  */
 export function useOwnTicketsRedirect({ activityId, activityType = ACTIVITY_TYPE.OFFLINE }: ClassActivity) {
+  const page = usePage()
   const runWhenOnTop = useRunWhenOnTop()
 
   async function getHolderText(): Promise<string> {
@@ -48,6 +50,10 @@ export function useOwnTicketsRedirect({ activityId, activityType = ACTIVITY_TYPE
   return useAction(
     async () => {
       const holderText = await getHolderText()
+      if (page.view.isClosed) {
+        toast('您已报名') // No dialog may open any more. But this may be the result of an exchange, so the user has to know.
+        return
+      }
       await showNotice(`您已报名，${holderText}。如需更改，请联系助教`)
       // If the user has opened another page meanwhile, this waits until they are back.
       runWhenOnTop(() => replace(OWN_TICKETS_PAGE))

@@ -3,7 +3,7 @@ import { loadServiceContact } from '@/apis/help'
 import { isRejection, requireData } from '@/apis/http'
 import type { ClassIntro } from '@/apis/records/classSignUp'
 import { useAction, usePageTimeout, useRequest } from '@/composables'
-import { onReturn, push, setTitle, switchTab, usePage, type Params } from '@/navigation'
+import { onReturn, push, setTitle, switchTab, topPage, usePage, type Params } from '@/navigation'
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
 import { findPaymentAwaitingConfirmation, onPaid } from '@/services/purchase'
@@ -45,6 +45,8 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
   const runButtonAction = useAction(async () => {
     // The status may have changed on the page from which the user has just returned.
     const { type: status } = await request.getLatestData()
+    const hasLeftPage = topPage.value !== page
+    if (hasLeftPage) return
     if (!requireLoginAndPhoneNumber()) return // This has asked the user to log in, or to enter their phone number.
     const action = actions[Number(status)]
     if (!action) return

@@ -53,7 +53,8 @@ export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
 
   /**
    * Resolves with the phone number in the form if the user can log in with it or bind it. If it can't be bound, because
-   * it already belongs to an account, the user learns what to do, and this resolves with `undefined` or rejects.
+   * it already belongs to an account, the user learns what to do, unless they have left the page. This then resolves with
+   * `undefined` or rejects.
    */
   async function getUsablePhoneOrExplain(): Promise<Phone | undefined> {
     const { phone } = form
@@ -61,7 +62,7 @@ export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
     const availability = await checkPhoneAvailability(phone)
     if (availability.status === 'available') return phone
     if (availability.status === 'own') storePhoneAndLeave(phone, '您已绑定该手机号')
-    else await explainTakenPhone(purpose, phone, availability.rejection)
+    else if (isStillOnTop()) await explainTakenPhone(purpose, phone, availability.rejection)
     return undefined
   }
 

@@ -48,7 +48,8 @@ export function useMainButton(request: RequestState<CertExamDetail>) {
     // The exam reloads when the user returns to the page. If that changes the button, the tap is ignored.
     const exam = await request.getLatestData()
     const isSameButton = mainButton.value.action === tappedAction
-    if (tappedAction && isSameButton) await actions[tappedAction](exam)
+    const hasLeftPage = topPage.value !== page
+    if (tappedAction && isSameButton && !hasLeftPage) await actions[tappedAction](exam)
   })
 
   return { mainButton, pressMainButton }

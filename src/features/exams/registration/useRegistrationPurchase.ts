@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { useAction } from '@/composables'
-import { replace, usePage } from '@/navigation'
+import { replace, topPage, usePage } from '@/navigation'
 import { formatCentsShort } from '@/utils/prices'
 import { EXAM_PAGE } from '../routes'
 import { cancelOrderIfExpired } from './cancelOrderIfExpired'
@@ -13,7 +13,8 @@ import type { RegistrationForm } from './useRegistrationForm'
  * created when the user confirms the payment.
  */
 export function useRegistrationPurchase(form: RegistrationForm) {
-  const { certExamId } = usePage().query
+  const page = usePage()
+  const { certExamId } = page.query
   /**
    * Whether the user has accepted the agreement. They have to do so for each order, and again after closing the pay
    * sheet. It stays accepted after a failed upload or order, so that the user can try again immediately.
@@ -43,6 +44,8 @@ export function useRegistrationPurchase(form: RegistrationForm) {
       // The user has returned from the payment without paying. The server accepts no other order until this one is paid
       // or canceled, so later changes to the form don't count. Only if it has expired, the form creates a new one.
       const { hasPayableOrder } = await cancelOrderIfExpired()
+      const hasLeftPage = topPage.value !== page
+      if (hasLeftPage) return
       if (hasPayableOrder) {
         void replace(EXAM_PAGE.order)
         return

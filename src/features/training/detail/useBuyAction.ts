@@ -4,6 +4,7 @@ import { TRAIN_TYPE, type TicketPriceOption } from '@/apis/records/training'
 import { TRAINING_ERROR } from '@/apis/records/trainingOrders'
 import { checkTicketPurchase } from '@/apis/training'
 import { useAction } from '@/composables'
+import { topPage, usePage } from '@/navigation'
 import { showModal } from '@/platform/feedback'
 import { requirePhone } from '@/store/gate'
 import { getPriceOptions, getTrainType, getUpgradeOptions, isSoldInPriceOptions } from '../priceOptions'
@@ -27,6 +28,7 @@ export function useBuyAction(
   { request, button, promoterId, handleSoldOut }: TicketState,
   offerSignUpByPhone: () => unknown,
 ) {
+  const page = usePage()
   const pushFromPage = usePushFromPage()
   const getLoadedData = () => request.data.value!
 
@@ -43,7 +45,8 @@ export function useBuyAction(
     if (!requirePhone() || !action) return
     const { ticket } = await request.getLatestData()
     const hasChanged = button.value.action !== action // For example, the ticket has been bought in the meantime.
-    if (hasChanged) return
+    const hasLeftPage = topPage.value !== page
+    if (hasChanged || hasLeftPage) return
 
     const needsOption = action === 'upgrade' || (action === 'buy' && isSoldInPriceOptions(ticket))
     if (needsOption) {
@@ -106,12 +109,12 @@ export function useBuyAction(
   }
 
   /**
-   * Offers to sign up by phone if the server asks for that. Otherwise throws an error with the server's message, which
-   * `useAction` shows.
+   * Offers to sign up by phone if the server asks for that, unless the user has left the page. After other rejections,
+   * throws an error with the server's message, which `useAction` shows.
    */
   function handleRejection(code: number, msg: string, optionId?: number) {
     if (code === TRAINING_ERROR.SIGN_UP_BY_PHONE) {
-      void offerSignUpByPhone()
+      if (topPage.value === page) void offerSignUpByPhone()
       return
     }
     if (code === TRAINING_ERROR.SOLD_OUT) handleSoldOut(optionId)

@@ -5,7 +5,7 @@ import { loadOffers, loadActivityTypes } from '@/apis/ticketSales'
 import { useAction, useRequest } from '@/composables'
 import { config } from '@/config'
 import { buildInvitationRoute } from '@/features/tickets/invitation'
-import { push } from '@/navigation'
+import { push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { base64ToFile, releaseLocalFile } from '@/platform/files'
 import { ownMemberRecord } from '@/services/handovers/account'
@@ -18,6 +18,7 @@ import { drawQrCode } from '@/services/pictures/drawing'
  * for the offer, and opens the page that shows the poster.
  */
 export function useInvitation() {
+  const page = usePage()
   // Both are indexes in the server's lists. The server calls the classes "types", and their offers "contents".
   const classIndex = shallowRef(0)
   const offerIndex = shallowRef(0)
@@ -54,6 +55,8 @@ export function useInvitation() {
     }
 
     await storeQrCode(config.url + buildInvitationRoute(classOfPoster, offerOfPoster, promoterId))
+    const hasLeftPage = topPage.value !== page
+    if (hasLeftPage) return
     await push('pages/profile/invitePractical/InvitePractical', {
       type: offerOfPoster.type,
       strategyId: classOfPoster.strategyId,

@@ -2,7 +2,7 @@ import { saveVolunteer, getVolunteer } from '@/apis/archives'
 import { requireData } from '@/apis/http'
 import { createBlankPerson, getPersonError, toPersonFields } from '@/features/archives/person'
 import { useDraft, useSubmission, useRequest } from '@/composables'
-import { onReturn, usePage } from '@/navigation'
+import { onReturn, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { startPhoneBinding } from '@/services/bindPhone'
 import { requirePhone } from '@/store/gate'
@@ -10,7 +10,8 @@ import { lacksPhoneNumber, session } from '@/store/session'
 
 /** The application to become a volunteer. Usually, another volunteer has invited the user. */
 export function useVolunteerApplication() {
-  const { promoteId: inviterId } = usePage().query
+  const page = usePage()
+  const { promoteId: inviterId } = page.query
   const { content: person, clear: clearDraft } = useDraft(() => 'volunteer', createBlankPerson, {
     unstoredFields: ['phone'], // It always comes from the account.
   })
@@ -43,7 +44,8 @@ export function useVolunteerApplication() {
   function openPhonePageOnce() {
     if (hasOpenedPhonePage) return
     hasOpenedPhonePage = true
-    void startPhoneBinding()
+    // With another page on top, the user has left, or is logging in. The login has a page of its own for the number.
+    if (topPage.value === page) void startPhoneBinding()
   }
 
   const submitApplication = useSubmission({
