@@ -1,4 +1,5 @@
 import { useAction } from '@/composables'
+import { topPage, usePage } from '@/navigation'
 import { messageTitle } from '@/services/handovers/learning'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
 import { requireLogin, requireLoginAndPhoneNumber } from '@/store/gate'
@@ -23,11 +24,14 @@ export function useWriteAction({
   isPhoneOptional = false,
   isBlacklisted = () => false,
 }: WriteActionOptions) {
+  const page = usePage()
   return useAction(async () => {
     messageTitle.set(title)
     const isAccountReady = isPhoneOptional ? requireLogin() : requireLoginAndPhoneNumber()
     if (!isAccountReady) return
     const mayWrite = await requireNotBlacklisted(isBlacklisted())
-    if (mayWrite) await openWritePage()
+    // The user may have left the page while the server was being asked.
+    const isStillOnPage = topPage.value === page
+    if (mayWrite && isStillOnPage) await openWritePage()
   })
 }
