@@ -1,5 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { findNotifiedComment } from '@/apis/videos'
+import { useRunWhenOnTop } from '@/composables'
 import { requireLoginAndPhoneNumber } from '@/store/gate'
 import type { HighlightedComment } from '../comments/useHighlightedComment'
 import type { Video } from '../video'
@@ -17,6 +18,7 @@ export function useCommentSheet(
   getCurrentVideo: () => Video | undefined,
   getInitialComment: () => InitialComment | undefined,
 ) {
+  const runWhenOnTop = useRunWhenOnTop()
   /** The video whose comments are open. */
   const videoWithOpenComments = shallowRef<Video>()
   /** The comment that is highlighted when the comments open. */
@@ -44,10 +46,13 @@ export function useCommentSheet(
     const response = await findNotifiedComment({ homeworkId: commentId, replyId }).catch(() => null)
     const { homeworkValid: commentExists, replyValid: replyExists } = response ?? {}
     if (!commentExists) return
-    // The user may have swiped on during the request.
-    const video = getCurrentVideo()
-    if (video?.id !== videoId) return
-    openComments(video, { commentId, replyId: replyExists ? replyId : undefined })
+    // The user may have opened another page during the request. `openComments` may ask for a phone number, and must not
+    // do so there.
+    runWhenOnTop(() => {
+      const video = getCurrentVideo()
+      const hasSwipedOn = video?.id !== videoId
+      if (!hasSwipedOn) openComments(video, { commentId, replyId: replyExists ? replyId : undefined })
+    })
   }
   const initialComment = getInitialComment()
   // The pager opens with an empty list, so the first change is the arrival of the first video.
