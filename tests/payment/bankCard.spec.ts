@@ -31,6 +31,12 @@ test('the user binds a bank card and pays with it', async ({ startApp, server })
     await expect(page.getByText('身份证号码格式不正确'), 'in the form and in a toast').toHaveCount(2)
   })
 
+  await test.step('stay on the page after a question whether to lose the input', async () => {
+    await tapOnScreen(page, '返回')
+    await expect(page.getByRole('alertdialog')).toContainText('填写的银行卡信息不会保留')
+    await tapOnScreen(page, '继续填写')
+  })
+
   await test.step('bind the card', async () => {
     await page.getByPlaceholder('请输入身份证号').fill('11010119900307109X')
     await expect(page.getByPlaceholder('请输入银行卡号')).toHaveValue('6222 0212 3456 7890 123')
