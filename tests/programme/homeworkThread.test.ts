@@ -5,6 +5,7 @@ import * as circle from '@/apis/circle'
 import { createRejection } from '@/apis/http'
 import * as programme from '@/apis/programme'
 import { CIRCLE_ERROR, type CirclePostDetail } from '@/apis/records/circle'
+import { getOpenPages } from '@/navigation'
 import { toCommentRow } from '@/pages/zarvic/record/comments'
 import RecordPage from '@/pages/zarvic/record/Index.vue'
 import { FEATURED, hasTakenEffect } from '@/pages/zarvic/record/management'
@@ -17,6 +18,7 @@ import { onPostChange, type PostChange } from '@/services/posts/changes'
 import { waitForPromises } from '../support/clock'
 import { createDeferred } from '../support/deferred'
 import { fakeFetch } from '../support/fakeFetch'
+import { getButton } from '../support/renderOnPage'
 import { returnToPage, runInPage } from '../support/runInPage'
 
 test('a change stays on screen if the response to an earlier request arrives after it', async () => {
@@ -102,18 +104,34 @@ test('a reply counts as deleted if its comment was removed in the meantime', asy
   expect(await hasTakenEffect(deleteReply, { postId: 5, forumId: 1, rootCommentId: 2 })).toBe(true)
 })
 
-test('the comments appear on the open page once the server has created the post for them', async () => {
+/** Opens the page of homework. The returned record is what the server sends, so a test can change it. */
+async function openRecordPage(post: Partial<CirclePostDetail>, circlePostId?: number) {
   fakeFetch({})
-  vi.spyOn(circle, 'postDetails').mockResolvedValue({ forumId: 1 } as CirclePostDetail)
+  vi.spyOn(circle, 'postDetails').mockResolvedValue({ forumId: 1, ...post } as CirclePostDetail)
   const ids = { activityId: 1, studentId: 2, recordId: 3 }
-  const record = { ...ids, type: 'COURSE', title: '作业', circlePostId: undefined as number | undefined }
+  const record = { ...ids, type: 'COURSE', title: '作业', circlePostId }
   vi.spyOn(programme, 'zarvicRecord').mockImplementation(async () => record as never)
   await runInPage(() => {}, { query: { ...ids, recordType: 'COURSE' }, component: RecordPage })
   await waitForPromises()
+  return record
+}
+
+test('the comments appear on the open page once the server has created the post for them', async () => {
+  const record = await openRecordPage({})
   expect(document.body.textContent).not.toContain('写评论')
 
   record.circlePostId = 5
   returnToPage()
   await waitForPromises()
   expect(document.body.textContent).toContain('写评论')
+})
+
+test('two taps on the picture of a commenter open the profile once', async () => {
+  await openRecordPage({ circleCommentList: [{ commentId: 7, commentUserId: 8, userName: '王芳' }] }, 5)
+  const picture = await vi.waitFor(() => getButton('查看王芳个人资料'))
+  picture.click()
+  await waitForPromises()
+  picture.click() // While the profile slides in, the picture is still there.
+  await waitForPromises()
+  expect(getOpenPages()).toHaveLength(2)
 })

@@ -3,8 +3,10 @@ import { isHandledByApp, RequestError } from '@/apis/http'
 import { useAction } from '@/composables'
 import { getUserMessage, ZarvicError } from '@/features/programme/errors'
 import { openLoginIfRequired } from '@/features/programme/routes'
+import { topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { requirePhone } from '@/store/gate'
+import { lacksPhoneNumber } from '@/store/session'
 import { isReplyRemoved } from './removedContent'
 import type { Thread } from './useThread'
 
@@ -16,6 +18,7 @@ export type SheetName = 'comment' | 'fish' | 'management'
  * sheet that is open.
  */
 export function useThreadActions({ list, access }: Thread) {
+  const page = usePage()
   /** The sheet that is open. */
   const sheet = ref<SheetName>()
   /** The error in the open sheet. */
@@ -38,8 +41,10 @@ export function useThreadActions({ list, access }: Thread) {
   /** Rejects unless the user may write comments, like them and so on. This also requires a phone number. */
   async function assertCanParticipate() {
     await access.assertAccess()
-    const hasPhone = requirePhone() // If there is none, this asks the user for the number.
-    if (!hasPhone) throw new ZarvicError('请先绑定手机号')
+    if (!lacksPhoneNumber()) return
+    const hasUserLeft = topPage.value !== page
+    if (!hasUserLeft) requirePhone() // Asks the user for the number.
+    throw new ZarvicError('请先绑定手机号')
   }
 
   /**
