@@ -1,5 +1,6 @@
 import { getCustomerServiceInfo } from '@/apis/shop'
 import { useAction, useRequest } from '@/composables'
+import { topPage, usePage } from '@/navigation'
 import { showModal } from '@/platform/feedback'
 import { makeCall } from '@/services/phone'
 
@@ -8,10 +9,13 @@ import { makeCall } from '@/services/phone'
  * loaded with the page. If that has failed, the action loads it again.
  */
 export function useCustomerService() {
+  const page = usePage()
   const serviceRequest = useRequest(() => getCustomerServiceInfo())
 
   return useAction(async () => {
     const service = serviceRequest.data.value ?? (await serviceRequest.reload())
+    const hasUserLeft = topPage.value !== page
+    if (hasUserLeft) return
     if (!service) throw serviceRequest.error.value // `useAction` shows the reason.
     const { servicePhone = '', serviceTime = '' } = service
     const wantsToCall = await showModal({

@@ -4,7 +4,7 @@
  */
 
 import { getMyHomeworkList } from '@/apis/programme'
-import { push } from '@/navigation'
+import { push, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isSameHomework } from '@/utils/homework'
 import { toList } from '@/utils/lists'
@@ -80,12 +80,13 @@ export async function wasHomeworkReceived(scope: ZarvicRouteScope, text: string)
 
 /**
  * Call this after the server has rejected homework. If the reason may be that the student has already submitted
- * homework for this content item, this opens the earlier homework. The page with the rejected text stays open below it.
+ * homework for this content item, this opens the earlier homework on top of `page`, which contains the rejected text.
  */
-export async function openSubmittedHomework(scope: ZarvicRouteScope) {
+export async function openSubmittedHomework(scope: ZarvicRouteScope, page: Page) {
   // The user has already seen why the homework was rejected. If this request fails, a second message wouldn't help.
   const record = await findHomeworkRecord(scope).catch(() => undefined)
-  if (!record) return
+  const hasUserLeft = topPage.value !== page
+  if (!record || hasUserLeft) return
   toast(ALREADY_SUBMITTED_MESSAGE)
   await push(getRecordRoute(record))
 }

@@ -59,7 +59,7 @@ export function useLegacyReframe(page: Page) {
       // The student may have submitted the form on another phone before. The user has already seen the server's
       // message, so nothing more is shown if the connection is lost now.
       const scope = await loadScope(ids).catch(() => undefined)
-      if (scope) await openSubmittedHomework(scope)
+      if (scope) await openSubmittedHomework(scope, page)
     },
     onSuccess() {
       isSubmitted.value = true

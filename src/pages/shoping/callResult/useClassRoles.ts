@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { queryContestedRoleList, applyForClassRole } from '@/apis/practice'
 import type { ClassRole } from '@/apis/records/practice'
-import { useSubmission } from '@/composables'
+import { useRunWhenOnTop, useSubmission } from '@/composables'
 import { showDialog, toast } from '@/platform/feedback'
 
 /** Lets users who have paid for a practical class apply for a role in it, such as class leader. */
@@ -11,6 +11,7 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
   const selectedRoleId = ref<number>()
   const selectedRole = computed(() => roles.value.find(({ id }) => id === selectedRoleId.value))
   let wasUserAsked = false
+  const runWhenOnTop = useRunWhenOnTop()
 
   /** Asks whether the user wants to apply. Does nothing if there are no roles, or if the user was asked before. */
   async function askToApply() {
@@ -21,6 +22,10 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
     if (wasUserAsked) return // Another call of this function has asked while this one was loading the roles.
     wasUserAsked = true
     roles.value = offeredRoles
+    runWhenOnTop(showQuestion)
+  }
+
+  async function showQuestion() {
     const { confirmed } = await showDialog({
       title: '班委选拔',
       text: '你是否想要参加本期实战班的班委选拔？',

@@ -3,7 +3,7 @@ import { ALL_ORDERS } from '@/apis/records/shop'
 import { getOrderList } from '@/apis/shop'
 import { PAGE_SIZE } from '@/features/shop/lists'
 import { ORDER_PAGE, ORDERS_PAGE } from '@/features/shop/routes'
-import { push } from '@/navigation'
+import { push, topPage, usePage } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import { getUserId, isLoggedIn } from '@/store/session'
 import { toList } from '@/utils/lists'
@@ -23,6 +23,7 @@ import {
  * isn't confirmed yet.
  */
 export function useDuplicateCheck() {
+  const page = usePage()
   /** The orders that the user has before the next one is sent. Missing if they could not be loaded. */
   let existingOrders: OrderList | undefined
 
@@ -34,7 +35,8 @@ export function useDuplicateCheck() {
 
   /**
    * Checks whether the order can be sent, and resolves with true if so. If the same goods may have been ordered before,
-   * the user decides. Rejects if the user's orders can't be loaded.
+   * the user decides. If they have left the page by then, the order isn't sent. Rejects if the user's orders can't be
+   * loaded.
    */
   async function confirmOrder(order: OrderPreview): Promise<boolean> {
     const earlierOrders = findOrdersWithUnknownOutcome(getSkuIds(order))
@@ -43,6 +45,8 @@ export function useDuplicateCheck() {
     const orders = await loadOrders()
     const possibleDuplicate = earlierOrders.find((sentOrder) => mayBeActive(sentOrder, orders))
     if (possibleDuplicate) {
+      const hasUserLeft = topPage.value !== page
+      if (hasUserLeft) return false
       const ordersAgain = await askToOrderAgain()
       if (!ordersAgain) {
         openExistingOrder(possibleDuplicate, orders)

@@ -4,7 +4,7 @@ import { getOrderDetail } from '@/apis/shop'
 import { useRunWhenOnTop } from '@/composables'
 import { storeLiveRoomOrder } from '@/features/shop/liveRoom'
 import { ORDER_PAGE } from '@/features/shop/routes'
-import { replace } from '@/navigation'
+import { replace, topPage, usePage } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import type { LiveTrade } from '@/services/live/contexts'
 import { bindLiveOrder } from '@/services/live/order'
@@ -23,6 +23,7 @@ export function useOrderPlacement(
   { preview: shownPreview, keepPlacedPreview, reloadPreview }: OrderPreviewState,
   liveTrade: Readonly<Ref<LiveTrade | undefined>>,
 ) {
+  const page = usePage()
   const runWhenOnTop = useRunWhenOnTop()
   const sendOrder = useSendOrder({ liveTrade, onRejected: reloadPreview })
   /** The order on the server. Missing until the server has created it. */
@@ -66,6 +67,8 @@ export function useOrderPlacement(
     placedOrder = { ...order, amount: actualPrice } // The next attempt to pay needn't load the price again.
     if (isPriceAccepted(shownPrice, actualPrice)) return { ...order, amount: actualPrice ?? shownPrice }
 
+    const hasUserLeft = topPage.value !== page
+    if (hasUserLeft) return 'userInformed' // The next attempt to pay tells them.
     await showPriceChange(actualPrice)
     runWhenOnTop(() => replace(ORDER_PAGE, { orderId: order.orderId }))
     return 'userInformed'

@@ -5,6 +5,7 @@ import { openSubmittedHomework, wasHomeworkReceived } from '@/features/programme
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { openLoginIfRequired } from '@/features/programme/routes'
 import { useTextSubmission, type ServerDraft } from '@/composables'
+import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import {
   loadServerDraft,
@@ -17,6 +18,7 @@ import { useRejectionErrors } from './useRejectionErrors'
 
 /** The text of the homework. The student can save it as a draft, and submit it once. */
 export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: ServerDraft) {
+  const page = usePage()
   /** Says why the server has rejected the text. */
   const rejectionMessage = ref('')
   /** Set once the server has accepted the text. The form goes on showing it, although the draft is empty by then. */
@@ -48,7 +50,7 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, initialServerDraft: S
       if (openLoginIfRequired(rejection)) return
       rejectionMessage.value = getRejectionMessage(rejection, '作业没有提交，请稍后重试。')
       // The student may have submitted the homework on another phone. If so, this opens it.
-      await openSubmittedHomework(scope)
+      await openSubmittedHomework(scope, page)
     },
     onSuccess(content) {
       submittedText.value = content
