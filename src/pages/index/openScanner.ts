@@ -1,4 +1,5 @@
-import { push } from '@/navigation'
+import { getCurrentPath, push } from '@/navigation'
+import { HOME_PAGE } from '@/navigation/appConfig'
 import { openAppSettings } from '@/platform/appSettings'
 import { isCameraAccessDenied } from '@/platform/camera'
 import { showModal } from '@/platform/feedback'
@@ -6,6 +7,9 @@ import { PERMISSION_RESULT, requestPermission } from '@/store/permissions'
 
 /** Opens the page that scans QR codes. If the phone denies the app its camera, a dialog leads to the settings. */
 export async function openScanner(): Promise<void> {
+  // The home tab loads this file when the user taps the button. Meanwhile, they may have left the tab.
+  const hasUserLeft = getCurrentPath() !== HOME_PAGE
+  if (hasUserLeft) return
   const permission = await requestPermission('CAMERA')
   if (permission !== PERMISSION_RESULT.GRANTED) return
   // On iOS, the permission always counts as granted. Only this check notices that the user has denied the access.
