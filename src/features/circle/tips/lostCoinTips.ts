@@ -5,6 +5,7 @@
 
 import { loadPopupContent } from '@/apis/circle'
 import { createSilentError, requireData, type Fields } from '@/apis/http'
+import { topPage, type Page } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import type { Product } from '@/services/purchase'
 import { toCents } from '@/utils/prices'
@@ -13,13 +14,15 @@ import { toCents } from '@/utils/prices'
 export type TipStatus = 'tipped' | 'notTipped' | 'unknown'
 
 interface LostTipOptions {
+  /** The page on which the user tips. */
+  page: Page
   /** Returns the request fields of the selected item, or `undefined` if the user hasn't opened the popup yet. */
   getIdFields(): Fields | undefined
   /** See `TipPurchaseOptions`. */
   loadTipStatus?(product: Product): Promise<TipStatus>
 }
 
-export function createLostTipCheck({ getIdFields, loadTipStatus }: LostTipOptions) {
+export function createLostTipCheck({ page, getIdFields, loadTipStatus }: LostTipOptions) {
   /** Products whose last tip may have been paid, although the coin balance doesn't show it. */
   const uncertainProducts = new Set<string>()
 
@@ -53,9 +56,14 @@ export function createLostTipCheck({ getIdFields, loadTipStatus }: LostTipOption
     return false
   }
 
-  /** Call this before a tip is paid. Asks the user if the last tip for the product may have been paid. */
+  /**
+   * Call this before a tip is paid. Asks the user if the last tip for the product may have been paid. Throws if the user
+   * cancels, or has left the page and can't be asked.
+   */
   async function confirmIfUncertain(product: Product) {
     if (!uncertainProducts.has(getProductKey(product))) return
+    const hasUserLeft = topPage.value !== page
+    if (hasUserLeft) throw createSilentError()
     await confirmRepeatedTip()
     uncertainProducts.delete(getProductKey(product))
   }

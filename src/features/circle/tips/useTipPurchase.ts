@@ -1,6 +1,6 @@
 import { createGratitudeOrder } from '@/apis/circle'
 import { requireData, type Fields } from '@/apis/http'
-import type { Params } from '@/navigation'
+import { usePage, type Params } from '@/navigation'
 import { onTipPaid, usePurchase, type Product } from '@/services/purchase'
 import { toCents, type Amount } from '@/utils/prices'
 import { createLostTipCheck, type TipStatus } from './lostCoinTips'
@@ -49,7 +49,11 @@ export function useTipPurchase(
 ) {
   /** The item of the latest order. By the time the tip is paid, the popup may show another item. */
   let orderedItem: TipItem | undefined
-  const lostTipCheck = createLostTipCheck({ getIdFields: () => getSelection()?.item.idFields, loadTipStatus })
+  const lostTipCheck = createLostTipCheck({
+    page: usePage(),
+    getIdFields: () => getSelection()?.item.idFields,
+    loadTipStatus,
+  })
 
   // Apart from `refreshOwnership`, these functions only run once the user gives the selected tip.
   const purchase = usePurchase(purpose, {
