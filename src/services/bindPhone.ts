@@ -61,8 +61,8 @@ export async function startPhoneBinding(): Promise<void> {
 export async function refreshAndRequirePhone(): Promise<boolean> {
   const page = topPage.value
   await refreshPhoneBinding()
-  const hasLeftPage = topPage.value !== page // while the server was slow
-  return !hasLeftPage && requirePhone()
+  const hasUserLeft = topPage.value !== page // while the server was slow
+  return !hasUserLeft && requirePhone()
 }
 
 /**

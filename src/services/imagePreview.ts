@@ -10,8 +10,8 @@ let closeOpenPreview: (() => void) | undefined
 export async function previewImg(images: string[], index = 0): Promise<void> {
   const page = topPage.value
   const viewer = await import('@/platform/imagePreview').catch(() => undefined)
-  const hasLeftPage = page !== topPage.value
-  if (!page || hasLeftPage || !images.length) return
+  const hasUserLeft = page !== topPage.value
+  if (!page || hasUserLeft || !images.length) return
   if (!viewer) {
     toast('图片没有打开，请检查网络')
     return

@@ -43,8 +43,8 @@ export function useCollapseOnScroll(scrollTop = 0) {
 
   function handleScrollEnd(distance: number) {
     startScrollTop = undefined
-    const hasLeftPage = topPage.value !== page
-    if (!player.item || hasLeftPage || distance === 0) return
+    const hasUserLeft = topPage.value !== page
+    if (!player.item || hasUserLeft || distance === 0) return
     player.collapsed = distance > 0
   }
 

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { loadServiceContact } from '@/apis/help'
-import { useAction, useRequest } from '@/composables'
-import { onReturn, topPage, usePage } from '@/navigation'
+import { useAction, useHasUserLeft, useRequest } from '@/composables'
+import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { makeCall } from '@/services/phone'
 
@@ -10,15 +10,14 @@ import { makeCall } from '@/services/phone'
  * first. `requestPermission` runs before the call, and can prevent it by returning false.
  */
 export function useOfficialPhone(requestPermission: () => Promise<boolean> | boolean = () => true) {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const contact = useRequest(loadServiceContact)
   onReturn(contact.reload)
   const phoneNumber = computed(() => contact.data.value?.telephone ?? '')
 
   const call = useAction(async () => {
     if (!phoneNumber.value) await contact.reload()
-    const hasLeftPage = topPage.value !== page
-    if (hasLeftPage) return
+    if (hasUserLeft()) return
     if (!phoneNumber.value) {
       toast('暂时无法获取电话，请稍后再试')
       return

@@ -28,8 +28,8 @@ export async function openCertExamEntry({ type, backPage }: { type: number | str
   const currentPage = topPage.value
   // This only finds out whether the user has finished the exam. The page that opens requests a paper of its own.
   const { state } = requireData(await practiceCertExamGetPaper({ type }))
-  const hasLeftPage = topPage.value !== currentPage
-  if (hasLeftPage) return
+  const hasUserLeft = topPage.value !== currentPage
+  if (hasUserLeft) return
   const isFinished = Number(state) === PAPER_STATE.FINISHED
   await push(isFinished ? EXAM_PAGE.result : EXAM_PAGE.paper, { type, backPage })
 }

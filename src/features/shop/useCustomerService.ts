@@ -1,6 +1,5 @@
 import { getCustomerServiceInfo } from '@/apis/shop'
-import { useAction, useRequest } from '@/composables'
-import { topPage, usePage } from '@/navigation'
+import { useAction, useHasUserLeft, useRequest } from '@/composables'
 import { showModal } from '@/platform/feedback'
 import { makeCall } from '@/services/phone'
 
@@ -9,13 +8,12 @@ import { makeCall } from '@/services/phone'
  * loaded with the page. If that has failed, the action loads it again.
  */
 export function useCustomerService() {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const serviceRequest = useRequest(() => getCustomerServiceInfo())
 
   return useAction(async () => {
     const service = serviceRequest.data.value ?? (await serviceRequest.reload())
-    const hasUserLeft = topPage.value !== page
-    if (hasUserLeft) return
+    if (hasUserLeft()) return
     if (!service) throw serviceRequest.error.value // `useAction` shows the reason.
     const { servicePhone = '', serviceTime = '' } = service
     const wantsToCall = await showModal({

@@ -2,8 +2,8 @@ import { computed, shallowRef, watch } from 'vue'
 import { loadServiceContact } from '@/apis/help'
 import { isRejection, requireData } from '@/apis/http'
 import type { ClassIntro } from '@/apis/records/classSignUp'
-import { useAction, usePageTimeout, useRequest } from '@/composables'
-import { onReturn, push, setTitle, switchTab, topPage, usePage, type Params } from '@/navigation'
+import { useAction, useHasUserLeft, usePageTimeout, useRequest } from '@/composables'
+import { onReturn, push, setTitle, switchTab, usePage, type Params } from '@/navigation'
 import { MESSAGE_READING_MS, toast } from '@/platform/feedback'
 import { goHome } from '@/services/leavePage'
 import { findPaymentAwaitingConfirmation, onPaid } from '@/services/purchase'
@@ -24,6 +24,7 @@ interface IntroOptions {
 /** Loads the introduction of a class, and runs the action of its button. `IntroPage` shows the introduction. */
 export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
   const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const runLater = usePageTimeout()
 
   const request = useRequest(load)
@@ -45,8 +46,7 @@ export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
   const runButtonAction = useAction(async () => {
     // The status may have changed on the page from which the user has just returned.
     const { type: status } = await request.getLatestData()
-    const hasLeftPage = topPage.value !== page
-    if (hasLeftPage) return
+    if (hasUserLeft()) return
     if (!requireLoginAndPhoneNumber()) return // This has asked the user to log in, or to enter their phone number.
     const action = actions[Number(status)]
     if (!action) return

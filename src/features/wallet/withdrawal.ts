@@ -2,8 +2,8 @@
 
 import { isRejection, RequestError, requireData, type Fields } from '@/apis/http'
 import { applyWithdrawal, checkWithdrawal, myReward } from '@/apis/wallet'
-import { useAction, useRunWhenOnTop, useSubmission } from '@/composables'
-import { push, replace, topPage, usePage } from '@/navigation'
+import { useAction, useHasUserLeft, useRunWhenOnTop, useSubmission } from '@/composables'
+import { push, replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { toCentsOrZero, type Amount } from '@/utils/prices'
 
@@ -31,13 +31,12 @@ export function getWithdrawalError({ balance, minimum, isUnderReview }: Withdraw
  * pass `isAllowed`, which reads the response. If it returns false, nothing happens.
  */
 export function useOpenWithdrawalPage(isAllowed: (response: unknown) => boolean = () => true) {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   return useAction(async (conditions: WithdrawalConditions) => {
     const errorMessage = getWithdrawalError(conditions)
     if (errorMessage) return toast(errorMessage)
     const response = await toastRejection(checkWithdrawal({}, { ignoreToast: true }))
-    const isStillOnPage = topPage.value === page
-    if (isAllowed(response) && isStillOnPage) {
+    if (isAllowed(response) && !hasUserLeft()) {
       await push('pages/profile/withdrawals/Withdrawals', { minimum: conditions.minimum })
     }
   })

@@ -1,8 +1,8 @@
 import { reactive, ref } from 'vue'
 import { requireData } from '@/apis/http'
 import { getVideoMarkQRCode } from '@/apis/videos'
-import { onLogin, useAction, useLoadingOverlay } from '@/composables'
-import { onShow, push, topPage, usePage } from '@/navigation'
+import { onLogin, useAction, useHasUserLeft, useLoadingOverlay } from '@/composables'
+import { onShow, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { videoSharerQrCode } from '@/services/handovers/account'
 import { onSessionEnd } from '@/store/session'
@@ -25,7 +25,7 @@ export function useVideoShare(isSharer: () => boolean) {
   const isDialogOpen = ref(false)
   const wechatId = ref('')
   const showOverlay = useLoadingOverlay()
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
 
   function startSharing() {
     if (isSharer()) void openSharerPage()
@@ -57,7 +57,7 @@ export function useVideoShare(isSharer: () => boolean) {
     const response = requireData(await getVideoMarkQRCode({ username: wechatId.value }))
     const code = Number(response.code)
     // If the user has opened another page meanwhile, nothing happens. They can apply again later.
-    if (topPage.value !== page) return
+    if (hasUserLeft()) return
 
     if (code === INVITED_CODE) {
       wechatId.value = ''

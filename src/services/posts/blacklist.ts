@@ -11,8 +11,8 @@ export async function requireNotBlacklisted(isBlacklisted?: unknown): Promise<bo
   const page = topPage.value
   const mayWrite = !isBlacklisted && !(await fetchIsBlacklisted())
   if (mayWrite) return true
-  const hasLeftPage = topPage.value !== page // while the server was slow
-  if (!hasLeftPage) await tellUserIsBlacklisted()
+  const hasUserLeft = topPage.value !== page // while the server was slow
+  if (!hasUserLeft) await tellUserIsBlacklisted()
   return false
 }
 

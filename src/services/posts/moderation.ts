@@ -80,8 +80,8 @@ const actionHandlers: Record<ModerationAction, (post: PostRef, pinScope: PinScop
     const targetForumId = isForCircle ? '' : forumId // without a forum, the server pins the post in the whole circle
     const page = topPage.value
     const replacesPost = Boolean(await hasPinnedPost({ forumId: targetForumId }))
-    const hasLeftPage = topPage.value !== page // Then the question would appear on another page.
-    if (replacesPost && (hasLeftPage || !(await confirmReplacement(pinScope)))) return {}
+    const hasUserLeft = topPage.value !== page // Then the question would appear on another page.
+    if (replacesPost && (hasUserLeft || !(await confirmReplacement(pinScope)))) return {}
     await setPostPinned({ forumId: targetForumId, type: OPERATION.DO, postId })
     return {
       changedFields: { postStatus: isForCircle ? POST_STATUS.PINNED_IN_CIRCLE : POST_STATUS.PINNED_IN_FORUM },

@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { RequestError } from '@/apis/http'
-import { useAction, useLeaveGuard, usePageTimeout } from '@/composables'
-import { push, topPage, usePage } from '@/navigation'
+import { useAction, useHasUserLeft, useLeaveGuard, usePageTimeout } from '@/composables'
+import { push, usePage } from '@/navigation'
 import { showDialog, toast, MESSAGE_READING_MS } from '@/platform/feedback'
 import { leaveLoginPages } from '@/services/login'
 import { LOGIN_PAGE } from '@/navigation/appConfig'
@@ -28,6 +28,7 @@ interface PhonePageOptions {
 /** The state of `PhonePage`. The page's query says what the phone number is for. */
 export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
   const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const purpose = getPhonePurpose(page.query)
   const form = usePhoneForm(MAINLAND_NUMBER)
   const { isPhoneStored, storePhoneAndLeave } = usePhoneStorage(purpose, storesCountryCode)
@@ -48,9 +49,6 @@ export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
     leavePage: leaveLoginPages,
   })
 
-  /** Whether the page is still on top. The user may open another one while the server checks the number. */
-  const isStillOnTop = () => topPage.value === page
-
   /**
    * Resolves with the phone number in the form if the user can log in with it or bind it. If it can't be bound, because
    * it already belongs to an account, the user learns what to do, unless they have left the page. This then resolves with
@@ -62,7 +60,7 @@ export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
     const availability = await checkPhoneAvailability(phone)
     if (availability.status === 'available') return phone
     if (availability.status === 'own') storePhoneAndLeave(phone, '您已绑定该手机号')
-    else if (isStillOnTop()) await explainTakenPhone(purpose, phone, availability.rejection)
+    else if (!hasUserLeft()) await explainTakenPhone(purpose, phone, availability.rejection)
     return undefined
   }
 
@@ -74,7 +72,7 @@ export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
 
   const setPassword = useAction(async () => {
     const phone = await getUsablePhoneOrExplain()
-    if (phone && isStillOnTop()) void openPasswordPage(phone)
+    if (phone && !hasUserLeft()) void openPasswordPage(phone)
   })
 
   const submitCredentials =
@@ -85,7 +83,7 @@ export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
    */
   const checkPhoneAndSubmit = useAction(async (credentials: PhoneCredentials) => {
     const phone = await getUsablePhoneOrExplain()
-    if (phone && isStillOnTop()) await submitCredentials(credentials)
+    if (phone && !hasUserLeft()) await submitCredentials(credentials)
   })
 
   function submitForm() {

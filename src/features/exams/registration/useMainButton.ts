@@ -2,8 +2,8 @@ import { computed } from 'vue'
 import { getRegistrationForm } from '@/apis/certificate'
 import { requireData } from '@/apis/http'
 import { EXAM_MODE, type CertExamDetail } from '@/apis/records/exams'
-import { useAction, type RequestState } from '@/composables'
-import { push, topPage, usePage } from '@/navigation'
+import { useAction, useHasUserLeft, type RequestState } from '@/composables'
+import { push, usePage } from '@/navigation'
 import { CONFIRMING_DO_NOT_PAY_AGAIN, isProductAwaitingConfirmation } from '@/services/purchase'
 import { requirePhone } from '@/store/gate'
 import { EXAM_PAGE } from '../routes'
@@ -17,6 +17,7 @@ import { createExamProduct } from './useExamPurchase'
  */
 export function useMainButton(request: RequestState<CertExamDetail>) {
   const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const { id, promoteId, isShare = 0 } = page.query
 
   /** Opens the registration form, or the user's unpaid order if it can still be paid. */
@@ -25,8 +26,7 @@ export function useMainButton(request: RequestState<CertExamDetail>) {
     const { orderCode: unpaidOrderNo } = requireData(await getRegistrationForm({ certExamId: id }))
     let hasPayableOrder = false
     if (unpaidOrderNo) hasPayableOrder = (await cancelOrderIfExpired()).hasPayableOrder
-    const hasLeftPage = topPage.value !== page
-    if (hasLeftPage) return
+    if (hasUserLeft()) return
     if (hasPayableOrder) await push(EXAM_PAGE.order)
     else await push(EXAM_PAGE.form, { certExamId: id, activityType, promoteId, isShare })
   }
@@ -48,8 +48,7 @@ export function useMainButton(request: RequestState<CertExamDetail>) {
     // The exam reloads when the user returns to the page. If that changes the button, the tap is ignored.
     const exam = await request.getLatestData()
     const isSameButton = mainButton.value.action === tappedAction
-    const hasLeftPage = topPage.value !== page
-    if (tappedAction && isSameButton && !hasLeftPage) await actions[tappedAction](exam)
+    if (tappedAction && isSameButton && !hasUserLeft()) await actions[tappedAction](exam)
   })
 
   return { mainButton, pressMainButton }

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { useAction } from '@/composables'
-import { replace, topPage, usePage } from '@/navigation'
+import { useAction, useHasUserLeft } from '@/composables'
+import { replace, usePage } from '@/navigation'
 import { formatCentsShort } from '@/utils/prices'
 import { EXAM_PAGE } from '../routes'
 import { cancelOrderIfExpired } from './cancelOrderIfExpired'
@@ -14,6 +14,7 @@ import type { RegistrationForm } from './useRegistrationForm'
  */
 export function useRegistrationPurchase(form: RegistrationForm) {
   const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const { certExamId } = page.query
   /**
    * Whether the user has accepted the agreement. They have to do so for each order, and again after closing the pay
@@ -44,8 +45,7 @@ export function useRegistrationPurchase(form: RegistrationForm) {
       // The user has returned from the payment without paying. The server accepts no other order until this one is paid
       // or canceled, so later changes to the form don't count. Only if it has expired, the form creates a new one.
       const { hasPayableOrder } = await cancelOrderIfExpired()
-      const hasLeftPage = topPage.value !== page
-      if (hasLeftPage) return
+      if (hasUserLeft()) return
       if (hasPayableOrder) {
         void replace(EXAM_PAGE.order)
         return

@@ -1,5 +1,4 @@
-import { useAction } from '@/composables'
-import { topPage, usePage } from '@/navigation'
+import { useAction, useHasUserLeft } from '@/composables'
 import { messageTitle } from '@/services/handovers/learning'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
 import { requireLogin, requireLoginAndPhoneNumber } from '@/store/gate'
@@ -24,14 +23,13 @@ export function useWriteAction({
   isPhoneOptional = false,
   isBlacklisted = () => false,
 }: WriteActionOptions) {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   return useAction(async () => {
     messageTitle.set(title)
     const isAccountReady = isPhoneOptional ? requireLogin() : requireLoginAndPhoneNumber()
     if (!isAccountReady) return
     const mayWrite = await requireNotBlacklisted(isBlacklisted())
     // The user may have left the page while the server was being asked.
-    const isStillOnPage = topPage.value === page
-    if (mayWrite && isStillOnPage) await openWritePage()
+    if (mayWrite && !hasUserLeft()) await openWritePage()
   })
 }

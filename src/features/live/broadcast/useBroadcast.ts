@@ -1,8 +1,8 @@
 import { computed, watch } from 'vue'
 import { RESPONSE_CODE } from '@/apis/http'
 import { BROADCAST_STATUS } from '@/apis/records/live'
-import { useRequest } from '@/composables'
-import { onReturn, onShow, topPage, usePage } from '@/navigation'
+import { useHasUserLeft, useRequest } from '@/composables'
+import { onReturn, onShow, usePage } from '@/navigation'
 import { setPromoter } from '@/services/promotion'
 import { showMandatoryPhonePrompt } from '@/store/gate'
 import { pause as pauseAudioPlayer } from '@/store/player'
@@ -18,6 +18,7 @@ import { useViewerCount } from './useViewerCount'
  */
 export function useBroadcast({ isPreview = false, alwaysReloads, pausesAudioPlayer }: BroadcastKind) {
   const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const { id = '', promoteId } = page.query
   // The person who shared the link. The user follows them, and the user's orders name them.
   setPromoter(promoteId)
@@ -36,7 +37,7 @@ export function useBroadcast({ isPreview = false, alwaysReloads, pausesAudioPlay
   watch(request.error, (error) => {
     const needsPhone = error?.code === RESPONSE_CODE.NO_PHONE && !isPreview
     // The user may have opened another page in the meantime, which the prompt would cover.
-    if (needsPhone && topPage.value === page) showMandatoryPhonePrompt()
+    if (needsPhone && !hasUserLeft()) showMandatoryPhonePrompt()
   })
 
   const onlineCount = useViewerCount(id, () => request.data.value, { includesUser: !isPreview })

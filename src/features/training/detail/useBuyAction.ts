@@ -3,8 +3,7 @@ import { createRejection } from '@/apis/http'
 import { TRAIN_TYPE, type TicketPriceOption } from '@/apis/records/training'
 import { TRAINING_ERROR } from '@/apis/records/trainingOrders'
 import { checkTicketPurchase } from '@/apis/training'
-import { useAction } from '@/composables'
-import { topPage, usePage } from '@/navigation'
+import { useAction, useHasUserLeft } from '@/composables'
 import { showModal } from '@/platform/feedback'
 import { requirePhone } from '@/store/gate'
 import { getPriceOptions, getTrainType, getUpgradeOptions, isSoldInPriceOptions } from '../priceOptions'
@@ -28,7 +27,7 @@ export function useBuyAction(
   { request, button, promoterId, handleSoldOut }: TicketState,
   offerSignUpByPhone: () => unknown,
 ) {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const pushFromPage = usePushFromPage()
   const getLoadedData = () => request.data.value!
 
@@ -45,8 +44,7 @@ export function useBuyAction(
     if (!requirePhone() || !action) return
     const { ticket } = await request.getLatestData()
     const hasChanged = button.value.action !== action // For example, the ticket has been bought in the meantime.
-    const hasLeftPage = topPage.value !== page
-    if (hasChanged || hasLeftPage) return
+    if (hasChanged || hasUserLeft()) return
 
     const needsOption = action === 'upgrade' || (action === 'buy' && isSoldInPriceOptions(ticket))
     if (needsOption) {
@@ -114,7 +112,7 @@ export function useBuyAction(
    */
   function handleRejection(code: number, msg: string, optionId?: number) {
     if (code === TRAINING_ERROR.SIGN_UP_BY_PHONE) {
-      if (topPage.value === page) void offerSignUpByPhone()
+      if (!hasUserLeft()) void offerSignUpByPhone()
       return
     }
     if (code === TRAINING_ERROR.SOLD_OUT) handleSoldOut(optionId)

@@ -1,8 +1,8 @@
 import { ref, type Ref } from 'vue'
 import { pickPhoto } from '@/components/form/media/pickPhoto'
-import { useAction, runWhilePageVisible } from '@/composables'
+import { useAction, runWhilePageVisible, useHasUserLeft } from '@/composables'
 import { config } from '@/config'
-import { back, topPage, usePage } from '@/navigation'
+import { back } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { scanPicture, scanWithCamera, type CameraError } from '@/platform/scanner'
 import { PERMISSION_RESULT, requestPermission } from '@/store/permissions'
@@ -16,15 +16,14 @@ const INVALID_CODE_TOAST_MS = 2000
  * `videoElement` shows what the camera sees.
  */
 export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>) {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const cameraError = ref<CameraError>()
   /** Whether the album is open. The camera is off meanwhile. */
   const isAlbumOpen = ref(false)
 
   /** `text` is the content of the code, or `undefined` if the picture contains no code. */
   const openScannedPage = useAction(async (text: string | undefined) => {
-    const hasUserLeft = topPage.value !== page // A picture from the album takes a moment to scan.
-    if (hasUserLeft) return
+    if (hasUserLeft()) return // A picture from the album takes a moment to scan.
     const route = text === undefined ? undefined : parseScannedLink(text, config.url)
     if (route) {
       await openScannedRoute(route)

@@ -1,9 +1,9 @@
 import { shallowRef, watch } from 'vue'
 import { requireData } from '@/apis/http'
-import { useAction, useRequest } from '@/composables'
+import { useAction, useHasUserLeft, useRequest } from '@/composables'
 import { loadActivityHome } from '@/features/practice/loadActivityHome'
 import { parseId } from '@/features/programme/values'
-import { onShow, replace, topPage, usePage } from '@/navigation'
+import { onShow, replace, usePage } from '@/navigation'
 import { currentActivityId, currentStudentId } from '@/store/currentClass'
 import { toList } from '@/utils/lists'
 import { resolveZarvicEntry as findHomePageType } from './resolveZarvicEntry'
@@ -13,8 +13,8 @@ import { resolveZarvicEntry as findHomePageType } from './resolveZarvicEntry'
  * of a practical class. If it belongs to the class programme, the programme's home page replaces this one.
  */
 export function useActivityHome() {
-  const page = usePage()
-  const { query } = page
+  const hasUserLeft = useHasUserLeft()
+  const { query } = usePage()
   if (query.activityId && parseId(query.activityId)) currentActivityId.set(query.activityId)
   /**
    * Returns the id of the activity that the user has opened last, or 0 if there is none. Pages above this one may have
@@ -42,8 +42,7 @@ export function useActivityHome() {
     activityId.value = lastOpenedId
 
     const homePageType = await findHomePageType(lastOpenedId, query.strategyId)
-    const hasLeftPage = topPage.value !== page
-    if (hasLeftPage) return
+    if (hasUserLeft()) return
     if (homePageType === 'programme') {
       await replace('pages/zarvic/home/Index', { activityId: lastOpenedId })
       return

@@ -1,6 +1,6 @@
 import { computed, shallowRef, type Ref } from 'vue'
-import { useAction, useLeaveGuard } from '@/composables'
-import { onBackPress, topPage, usePage } from '@/navigation'
+import { useAction, useHasUserLeft, useLeaveGuard } from '@/composables'
+import { onBackPress } from '@/navigation'
 import { goBackOrHome } from '@/services/leavePage'
 import type { ArchiveDraft } from './useArchiveDraft'
 import type { ArchiveForm } from './useArchiveForm'
@@ -14,7 +14,7 @@ export function useArchiveLeaveDialog(
   { hasChanges, saveDraft }: ArchiveDraft,
   isSubmitted: Readonly<Ref<boolean>>,
 ) {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const isOpen = shallowRef(false)
   const question = computed(() => (attachments.hasFiles() ? '是否保存当前信息？不含图片和视频' : '是否保存当前信息'))
 
@@ -23,7 +23,7 @@ export function useArchiveLeaveDialog(
       await saveDraft()
       // While the draft was being saved, the user may have closed the dialog, to leave immediately or to stay. Or a push
       // message may have opened another page, which must not close.
-      if (isOpen.value && topPage.value === page) void goBackOrHome()
+      if (isOpen.value && !hasUserLeft()) void goBackOrHome()
     } finally {
       isOpen.value = false
     }

@@ -2,10 +2,10 @@ import { computed, shallowRef, watch } from 'vue'
 import { loadOwnMember } from '@/apis/account'
 import { requireData } from '@/apis/http'
 import { loadOffers, loadActivityTypes } from '@/apis/ticketSales'
-import { useAction, useRequest } from '@/composables'
+import { useAction, useHasUserLeft, useRequest } from '@/composables'
 import { config } from '@/config'
 import { buildInvitationRoute } from '@/features/tickets/invitation'
-import { push, topPage, usePage } from '@/navigation'
+import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { base64ToFile, releaseLocalFile } from '@/platform/files'
 import { ownMemberRecord } from '@/services/handovers/account'
@@ -18,7 +18,7 @@ import { drawQrCode } from '@/services/pictures/drawing'
  * for the offer, and opens the page that shows the poster.
  */
 export function useInvitation() {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   // Both are indexes in the server's lists. The server calls the classes "types", and their offers "contents".
   const classIndex = shallowRef(0)
   const offerIndex = shallowRef(0)
@@ -55,8 +55,7 @@ export function useInvitation() {
     }
 
     await storeQrCode(config.url + buildInvitationRoute(classOfPoster, offerOfPoster, promoterId))
-    const hasLeftPage = topPage.value !== page
-    if (hasLeftPage) return
+    if (hasUserLeft()) return
     await push('pages/profile/invitePractical/InvitePractical', {
       type: offerOfPoster.type,
       strategyId: classOfPoster.strategyId,

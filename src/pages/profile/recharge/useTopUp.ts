@@ -1,5 +1,5 @@
-import { useAction, useLoadingOverlay, usePageTimeout } from '@/composables'
-import { onShow, topPage, usePage } from '@/navigation'
+import { useAction, useHasUserLeft, useLoadingOverlay, usePageTimeout } from '@/composables'
+import { onShow } from '@/navigation'
 import { buyAppleProduct, getUnfinishedAppleTransactions } from '@/platform/applePay'
 import { showDialog } from '@/platform/feedback'
 import { requireLogin } from '@/store/gate'
@@ -24,7 +24,7 @@ const RESTORE_DELAY_MS = 200
  *   these to the server again.
  */
 export function useTopUp(onCredited: () => unknown) {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const showLoadingOverlay = useLoadingOverlay()
   const showMessage = usePageMessage()
   const runLater = usePageTimeout()
@@ -62,8 +62,7 @@ export function useTopUp(onCredited: () => unknown) {
       return false
     }
     await creditStoredPayments(paymentStore)
-    const hasLeftPage = topPage.value !== page
-    if (hasLeftPage) return false
+    if (hasUserLeft()) return false
     // The user may only have wanted the missing coins.
     return askWhetherToBuyMore(paymentStore.getAll().length > 0)
   }

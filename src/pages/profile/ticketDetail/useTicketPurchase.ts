@@ -1,7 +1,6 @@
-import { useAction } from '@/composables'
+import { useAction, useHasUserLeft } from '@/composables'
 import { loadElectronicTicket } from '@/features/training/electronic/electronicTickets'
 import { usePushFromPage } from '@/features/training/usePushFromPage'
-import { topPage, usePage } from '@/navigation'
 import { showDialog, toast } from '@/platform/feedback'
 import { ticketToBuy } from '@/services/handovers/classes'
 import { requireLogin, requirePhone } from '@/store/gate'
@@ -18,14 +17,13 @@ const NO_PHONE = 0
  */
 export function useTicketPurchase(electronicTicket: ElectronicTicketState) {
   const { ticketId, promoterId, ticketRequest } = electronicTicket
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const pushFromPage = usePushFromPage()
   const unpaidOrder = useUnpaidOrder(electronicTicket, openHolderForm)
 
   const signUp = useAction(async () => {
     const latest = await ticketRequest.getLatestData()
-    const hasLeftPage = topPage.value !== page
-    if (hasLeftPage) return
+    if (hasUserLeft()) return
     // The user may have ordered or bought the ticket in the meantime. The page then shows other buttons.
     if (latest.isOwned || latest.hasOpenOrder) return
     if (!requireLogin()) return

@@ -1,8 +1,8 @@
 import { saveVolunteer, getVolunteer } from '@/apis/archives'
 import { requireData } from '@/apis/http'
 import { createBlankPerson, getPersonError, toPersonFields } from '@/features/archives/person'
-import { useDraft, useSubmission, useRequest } from '@/composables'
-import { onReturn, topPage, usePage } from '@/navigation'
+import { useDraft, useHasUserLeft, useSubmission, useRequest } from '@/composables'
+import { onReturn, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { startPhoneBinding } from '@/services/bindPhone'
 import { requirePhone } from '@/store/gate'
@@ -11,6 +11,7 @@ import { lacksPhoneNumber, session } from '@/store/session'
 /** The application to become a volunteer. Usually, another volunteer has invited the user. */
 export function useVolunteerApplication() {
   const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const { promoteId: inviterId } = page.query
   const { content: person, clear: clearDraft } = useDraft(() => 'volunteer', createBlankPerson, {
     unstoredFields: ['phone'], // It always comes from the account.
@@ -45,7 +46,7 @@ export function useVolunteerApplication() {
     if (hasOpenedPhonePage) return
     hasOpenedPhonePage = true
     // With another page on top, the user has left, or is logging in. The login has a page of its own for the number.
-    if (topPage.value === page) void startPhoneBinding()
+    if (!hasUserLeft()) void startPhoneBinding()
   }
 
   const submitApplication = useSubmission({

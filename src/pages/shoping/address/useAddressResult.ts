@@ -1,5 +1,6 @@
+import { useHasUserLeft } from '@/composables'
 import type { AddressHandBack } from '@/features/shop/addresses'
-import { back, getPageBelow, topPage, usePage } from '@/navigation'
+import { back, getPageBelow, usePage } from '@/navigation'
 
 /**
  * The pages that need to know when the user has saved or deleted an address. They expose a function `chooseValue` for
@@ -10,6 +11,7 @@ const PAGES_WITH_ADDRESS = ['pages/shoping/placeOrders/PlaceOrders', 'pages/shop
 /** Returns a function that closes the address page, and passes the result to the page that has opened it. */
 export function useAddressResult() {
   const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const openerPage = getPageBelow(page)
 
   return async function closeWithResult(result: AddressHandBack) {
@@ -17,7 +19,6 @@ export function useAddressResult() {
       const chooseValue = openerPage.exposed?.chooseValue
       if (typeof chooseValue === 'function') chooseValue(result)
     }
-    const isOnTop = topPage.value === page // The user may have left while the request was running.
-    if (isOnTop) await back()
+    if (!hasUserLeft()) await back()
   }
 }

@@ -1,9 +1,9 @@
 import { ORDER_STATE } from '@/apis/records/shop'
-import { useLoadingOverlay, useRequest } from '@/composables'
+import { useHasUserLeft, useLoadingOverlay, useRequest } from '@/composables'
 import type { OrderOperation } from '@/features/shop/orderStates'
 import { ORDERS_PAGE } from '@/features/shop/routes'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
-import { replace, topPage, usePage } from '@/navigation'
+import { replace, usePage } from '@/navigation'
 import { goBackOrHome } from '@/services/leavePage'
 import { onPaid } from '@/services/purchase'
 import { loadOrder } from './loadOrder'
@@ -12,6 +12,7 @@ import { useTimeToPay } from './useTimeToPay'
 /** The order whose id is in the page's query, and what its buttons do. */
 export function useOrderPage() {
   const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const showLoadingOverlay = useLoadingOverlay()
   const orderRequest = useRequest(() => loadOrder(page.query.orderId))
   onPaid(orderRequest.reload)
@@ -29,8 +30,7 @@ export function useOrderPage() {
         showAsCanceled()
         return reloadWithOverlay()
       }
-      const hasUserLeft = topPage.value !== page
-      if (hasUserLeft) return undefined
+      if (hasUserLeft()) return undefined
       if (change === 'delete') return goBackOrHome()
       return replace(ORDERS_PAGE) // The user has received the goods, so there is nothing left to do on this page.
     },

@@ -1,9 +1,10 @@
 import { requireData, type RequestOptions } from '@/apis/http'
 import { ALL_ORDERS } from '@/apis/records/shop'
 import { getOrderList } from '@/apis/shop'
+import { useHasUserLeft } from '@/composables'
 import { PAGE_SIZE } from '@/features/shop/lists'
 import { ORDER_PAGE, ORDERS_PAGE } from '@/features/shop/routes'
-import { push, topPage, usePage } from '@/navigation'
+import { push } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import { getUserId, isLoggedIn } from '@/store/session'
 import { toList } from '@/utils/lists'
@@ -23,7 +24,7 @@ import {
  * isn't confirmed yet.
  */
 export function useDuplicateCheck() {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   /** The orders that the user has before the next one is sent. Missing if they could not be loaded. */
   let existingOrders: OrderList | undefined
 
@@ -45,8 +46,7 @@ export function useDuplicateCheck() {
     const orders = await loadOrders()
     const possibleDuplicate = earlierOrders.find((sentOrder) => mayBeActive(sentOrder, orders))
     if (possibleDuplicate) {
-      const hasUserLeft = topPage.value !== page
-      if (hasUserLeft) return false
+      if (hasUserLeft()) return false
       const ordersAgain = await askToOrderAgain()
       if (!ordersAgain) {
         openExistingOrder(possibleDuplicate, orders)

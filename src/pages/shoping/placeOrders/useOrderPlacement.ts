@@ -1,10 +1,10 @@
 import type { Ref } from 'vue'
 import type { PlacedOrder } from '@/apis/records/shop'
 import { getOrderDetail } from '@/apis/shop'
-import { useRunWhenOnTop } from '@/composables'
+import { useHasUserLeft, useRunWhenOnTop } from '@/composables'
 import { storeLiveRoomOrder } from '@/features/shop/liveRoom'
 import { ORDER_PAGE } from '@/features/shop/routes'
-import { replace, topPage, usePage } from '@/navigation'
+import { replace } from '@/navigation'
 import { showDialog } from '@/platform/feedback'
 import type { LiveTrade } from '@/services/live/contexts'
 import { bindLiveOrder } from '@/services/live/order'
@@ -23,7 +23,7 @@ export function useOrderPlacement(
   { preview: shownPreview, keepPlacedPreview, reloadPreview }: OrderPreviewState,
   liveTrade: Readonly<Ref<LiveTrade | undefined>>,
 ) {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const runWhenOnTop = useRunWhenOnTop()
   const sendOrder = useSendOrder({ liveTrade, onRejected: reloadPreview })
   /** The order on the server. Missing until the server has created it. */
@@ -67,8 +67,7 @@ export function useOrderPlacement(
     placedOrder = { ...order, amount: actualPrice } // The next attempt to pay needn't load the price again.
     if (isPriceAccepted(shownPrice, actualPrice)) return { ...order, amount: actualPrice ?? shownPrice }
 
-    const hasUserLeft = topPage.value !== page
-    if (hasUserLeft) return 'userInformed' // The next attempt to pay tells them.
+    if (hasUserLeft()) return 'userInformed' // The next attempt to pay tells them.
     await showPriceChange(actualPrice)
     runWhenOnTop(() => replace(ORDER_PAGE, { orderId: order.orderId }))
     return 'userInformed'

@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import { CHECKOUT_SOURCE, ON_SALE, type CartItem } from '@/apis/records/shop'
-import { useAction } from '@/composables'
+import { useAction, useHasUserLeft } from '@/composables'
 import { openCheckout } from '@/features/shop/checkout'
-import { onShow, topPage, usePage } from '@/navigation'
+import { onShow } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { openContent } from '@/services/content'
 import { session } from '@/store/session'
@@ -14,7 +14,7 @@ import { EMPTY_CART_MESSAGE, useCartSelection } from './useCartSelection'
 
 /** The cart: its items, which of them are selected, and what happens to the selected ones. */
 export function useCartPage() {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   const cart = useCartItems()
   const { cartRequest, items, setQuantity, sendQuantities } = cart
   const selection = useCartSelection(items)
@@ -48,8 +48,7 @@ export function useCartPage() {
       void cartRequest.reload() // One of the items may be gone.
       throw error
     }
-    const hasUserLeft = topPage.value !== page
-    if (hasUserLeft) return
+    if (hasUserLeft()) return
     const itemIds = itemsToBuy.map(({ id }) => id).join(',')
     await openCheckout({
       type: CHECKOUT_SOURCE.CART,

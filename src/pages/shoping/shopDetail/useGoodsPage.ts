@@ -1,9 +1,9 @@
 import { computed, shallowRef } from 'vue'
 import { getCartList, getDaysUntilReceived } from '@/apis/shop'
-import { useRequest } from '@/composables'
+import { useHasUserLeft, useRequest } from '@/composables'
 import { openAddressPage, type AddressHandBack } from '@/features/shop/addresses'
 import { CART_PAGE } from '@/features/shop/routes'
-import { onShow, push, topPage, usePage } from '@/navigation'
+import { onShow, push, usePage } from '@/navigation'
 import { requirePhone } from '@/store/gate'
 import { toList } from '@/utils/lists'
 import { useBuySheet } from './useBuySheet'
@@ -16,6 +16,7 @@ import { useSkuSelection } from './useSkuSelection'
  */
 export function useGoodsPage(goodsId: string) {
   const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   /** Whether everything has to be loaded when the page is shown the next time. */
   let isOutdated = true
   /**
@@ -66,8 +67,7 @@ export function useGoodsPage(goodsId: string) {
     return openAddressPage(id)
   }
   const addressSheet = useGoodsAddressSheet(goodsId, () => {
-    const hasUserLeft = topPage.value !== page
-    if (!hasUserLeft) return openAddressForm()
+    if (!hasUserLeft()) return openAddressForm()
   })
   /** `id` is that of an option in the address sheet. */
   const chooseAddress = (id: number) => delivery.chooseAddress(id, addressSheet.getAddress(id))

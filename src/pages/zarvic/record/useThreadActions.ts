@@ -1,9 +1,8 @@
 import { onScopeDispose, readonly, ref, watch } from 'vue'
 import { isHandledByApp, RequestError } from '@/apis/http'
-import { useAction } from '@/composables'
+import { useAction, useHasUserLeft } from '@/composables'
 import { getUserMessage, ZarvicError } from '@/features/programme/errors'
 import { openLoginIfRequired } from '@/features/programme/routes'
-import { topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { requirePhone } from '@/store/gate'
 import { lacksPhoneNumber } from '@/store/session'
@@ -18,7 +17,7 @@ export type SheetName = 'comment' | 'fish' | 'management'
  * sheet that is open.
  */
 export function useThreadActions({ list, access }: Thread) {
-  const page = usePage()
+  const hasUserLeft = useHasUserLeft()
   /** The sheet that is open. */
   const sheet = ref<SheetName>()
   /** The error in the open sheet. */
@@ -42,8 +41,7 @@ export function useThreadActions({ list, access }: Thread) {
   async function assertCanParticipate() {
     await access.assertAccess()
     if (!lacksPhoneNumber()) return
-    const hasUserLeft = topPage.value !== page
-    if (!hasUserLeft) requirePhone() // Asks the user for the number.
+    if (!hasUserLeft()) requirePhone() // Asks the user for the number.
     throw new ZarvicError('请先绑定手机号')
   }
 
