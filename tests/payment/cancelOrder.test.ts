@@ -5,12 +5,13 @@ import { EXAM_STATE } from '@/apis/records/exams'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { useUnpaidOrder } from '@/features/exams/registration/useUnpaidOrder'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
+import { interceptBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { ensureUnpaid } from '@/services/purchase'
 import { getPayments } from '@/services/purchase/payments'
 import { MAX_SERVER_DELAY_MS } from '@/services/purchase/paymentDeadlines'
 import { advanceTime } from '../support/clock'
-import { openPageWith, payWithWechat, resetAppBeforeEach } from './composables'
+import { confirmDialogIfOpen, openPageWith, payWithWechat, resetAppBeforeEach } from './composables'
 import { countRequests, LOGIN_EXPIRED, NETWORK_FAILURE, server } from './fakeServer'
 import { phone } from './simulatedPhone'
 
@@ -52,6 +53,13 @@ function useGoodsOrder(): OrderActions {
   }
 }
 
+/** Presses the back key, and confirms in the dialog that this opens. */
+async function stopCancellation() {
+  interceptBack()
+  confirmDialogIfOpen()
+  await advanceTime()
+}
+
 describe.each([
   { product: 'an exam', setup: useExamOrder, cancelEndpoint: 'examRegistrationCancelOrder' },
   { product: 'goods', setup: useGoodsOrder, cancelEndpoint: 'cancelOrder' },
@@ -88,6 +96,22 @@ describe.each([
     expect(countRequests(cancelEndpoint)).toBe(1)
     expect(getPayments()[0].state).toBe('unpaid')
   })
+
+  test.each([
+    { case: 'leaves the page', stopWaiting: () => openPageWith(() => undefined) },
+    { case: 'stops the cancellation', stopWaiting: stopCancellation },
+  ])(
+    'the loading sign disappears if the user $case before the result of the payment is known',
+    async ({ stopWaiting }) => {
+      const order = await openAndPay()
+      server.responses.orderPayQuery = 'NOTPAY'
+      void order.cancel()
+      await advanceTime()
+      expect(feedback.loadingOverlays).toHaveLength(1)
+      await stopWaiting()
+      expect(feedback.loadingOverlays).toHaveLength(0)
+    },
+  )
 })
 
 // In both cases, the server no longer has an unpaid order.

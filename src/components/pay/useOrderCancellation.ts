@@ -32,7 +32,7 @@ export function useOrderCancellation<T extends { orderNo: string }>(options: Can
     isSafeToResend: true,
     lockAfterSuccess,
     async send(order: T, signal) {
-      await ensureUnpaid(order.orderNo)
+      await ensureUnpaid(order.orderNo, signal)
       return sendCancellation(order, signal)
     },
     lostResponseCheck: {

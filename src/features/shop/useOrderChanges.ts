@@ -24,7 +24,7 @@ interface ChangeSettings {
   /** The dialog in which the user has to confirm the change. */
   question: DialogOptions
   /** If this rejects, the change isn't sent. */
-  beforeSending?(order: ShownOrder): Promise<unknown>
+  beforeSending?(order: ShownOrder, signal: AbortSignal): Promise<unknown>
   afterSuccess?(order: ShownOrder): void
 }
 
@@ -40,7 +40,7 @@ const CHANGES: Record<OrderChange, ChangeSettings> = {
       isCancelPrimary: true,
       confirmColor: 'var(--text-faint)',
     },
-    beforeSending: ({ orderNo }) => ensureUnpaid(orderNo),
+    beforeSending: ({ orderNo }, signal) => ensureUnpaid(orderNo, signal),
     afterSuccess: ({ orderNo }) => markOrderClosed(orderNo),
   },
   confirmReceipt: {
@@ -85,7 +85,7 @@ function useChangeSubmission(change: OrderChange, { onChanged, onOutdated }: Ord
     getLockKey: ({ orderId }: ShownOrder) => orderId,
     async send(order, signal) {
       const { orderId, orderState } = order
-      await beforeSending?.(order)
+      await beforeSending?.(order, signal)
       const response = await endpoint({ orderId, orderState }, { signal })
       if (response === true) return
       // Any other response may mean a failure, although its code is that of a success. The state of the order tells.

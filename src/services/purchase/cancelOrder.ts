@@ -4,6 +4,7 @@
  */
 
 import { createSilentError, RequestError, undefinedIfRejected } from '@/apis/http'
+import { topPage } from '@/navigation'
 import { showLoadingOverlay } from '@/platform/feedback'
 import { PAY_METHOD } from '@/services/payCodes'
 import { fetchIsPaid } from '@/services/payQuery'
@@ -16,15 +17,21 @@ import { isPending } from './paymentStates'
 import { purposeSettings } from './purposes'
 import type { Purpose } from './types'
 
-/** Throws an error for the user if the order is paid, or if its result isn't known yet. */
-export async function ensureUnpaid(orderNo: number | string | undefined) {
+/**
+ * Throws an error for the user if the order is paid, or if its result isn't known yet. `signal` aborts if the user no
+ * longer wants to cancel the order.
+ */
+export async function ensureUnpaid(orderNo: number | string | undefined, signal?: AbortSignal) {
   const payment = getPayments().find((candidate) => {
     const mayBePaid = isPending(candidate) || candidate.state === 'paid'
     return mayBePaid && candidate.orderNo === String(orderNo)
   })
   if (!payment) return
 
-  const closeOverlay = showLoadingOverlay(CONFIRMING_RESULT)
+  // `waitForResult` can take long, and goes on after the user has left the page or stopped the cancellation. By then,
+  // the overlay must not cover anything.
+  const closeOverlay = showLoadingOverlay(CONFIRMING_RESULT, topPage.value?.key)
+  signal?.addEventListener('abort', closeOverlay)
   const result = await waitForResult(payment).finally(closeOverlay)
   await handleResult(payment, result)
   const state = findStoredPayment(payment)?.state
