@@ -6,8 +6,9 @@
  *     if (!requireLoginAndPhoneNumber()) return
  */
 
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { RequestError } from '@/apis/http'
+import { topPage } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { openLogin } from './loginPage'
 import { isLoggedIn, lacksPhoneNumber } from './session'
@@ -52,6 +53,16 @@ export function requireLoginOrThrow() {
  * leave the page.
  */
 export const phonePrompt = reactive({ isShown: false, isMandatory: false })
+
+// Not in `PhonePrompt.vue`, because the user may leave the page while the code of that component is still loading. A
+// mandatory prompt would then open on the next page, and the user could not leave a tab any more.
+watch(
+  topPage,
+  () => {
+    phonePrompt.isShown = false
+  },
+  { flush: 'sync' }, // immediately, so that a prompt for the new page stays open
+)
 
 export const showMandatoryPhonePrompt = () => openPhonePrompt({ isMandatory: true })
 

@@ -1,7 +1,7 @@
 /** What the app asks of users before an action that requires a login and a phone number. */
 
 import { expect, test } from 'vitest'
-import { HOME, LOGIN } from './pagePaths'
+import { COURSE, HOME, LOGIN } from './pagePaths'
 import { startPackagedApp, type StartOptions } from './startPackagedApp'
 
 interface GateCase {
@@ -49,3 +49,15 @@ test.each<GateCase>([
     expect(app.getPages()).toEqual(pages)
   },
 )
+
+test('the prompt for a phone number never opens on another page than the one that needs the number', async () => {
+  // No component is mounted in this test, as if the code of the prompt were still loading.
+  const app = await startPackagedApp()
+  await app.waitUntilStarted()
+  const { phonePrompt, showMandatoryPhonePrompt } = await import('@/store/gate')
+  void app.navigation.push(COURSE)
+  showMandatoryPhonePrompt()
+  expect(phonePrompt.isShown).toBe(true)
+  void app.navigation.back()
+  expect(phonePrompt.isShown).toBe(false)
+})
