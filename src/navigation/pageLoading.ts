@@ -5,25 +5,32 @@ import { loadComponent } from './pageCode'
 import { confirmReload, isAppReachable } from './reload'
 import { renderedPages, topPage, updateVisiblePage } from './stack'
 
-/** The functions that end the wait in `loadPage`, by the page that is being rendered. */
-const pendingRenders = new Map<Page, () => void>()
+/** The functions that end the wait in `loadPage`, by the page that is being loaded or rendered. */
+const pendingPages = new Map<Page, () => void>()
 
 /**
- * Loads the page's code if necessary, and resolves once the page is mounted. After a failure, call it again to retry.
+ * Loads the page's code if necessary, and resolves once the page is mounted or closed. After a failure, call it again
+ * to retry.
  */
 export async function loadPage(page: Page): Promise<NavigationResult> {
   const { view } = page
+  const mountedOrClosed = new Promise<void>((resolve) => pendingPages.set(page, resolve))
   if (!view.component) {
     const isRetry = view.state === 'failed'
     view.state = 'loading'
     try {
-      view.component = await loadComponent(page.path)
+      const componentLoaded = loadComponent(page.path).then((component) => {
+        view.component = component
+      })
+      // If the user goes back meanwhile, the button that has opened the page must work again immediately.
+      await Promise.race([componentLoaded, mountedOrClosed])
     } catch (error) {
       console.error(error)
       if (isRetry && (await isAppReachable())) return offerReload(page)
       view.state = 'failed'
       return fail('页面加载失败')
     }
+    if (view.isClosed) return SUCCESS
     const isMissing = view.component === undefined
     if (isMissing) {
       view.state = 'missing'
@@ -31,9 +38,8 @@ export async function loadPage(page: Page): Promise<NavigationResult> {
     }
   }
   if (view.isClosed || view.isMounted) return SUCCESS
-  const rendered = new Promise<void>((resolve) => pendingRenders.set(page, resolve))
   view.state = 'loaded' // Now `PageFrame.vue` renders the page.
-  await rendered
+  await mountedOrClosed
   return SUCCESS
 }
 
@@ -77,6 +83,6 @@ export function markPageBroken(page: Page) {
 
 /** Ends the wait in `loadPage`, also if the page was closed or broke before it was mounted. */
 export function resolvePendingRender(page: Page) {
-  pendingRenders.get(page)?.()
-  pendingRenders.delete(page)
+  pendingPages.get(page)?.()
+  pendingPages.delete(page)
 }

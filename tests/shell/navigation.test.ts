@@ -1,6 +1,6 @@
 /** How pages open and close, and which lifecycle events they get. */
 
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import App from '@/app/App.vue'
 import {
@@ -72,7 +72,8 @@ async function recordEvents(action: () => unknown): Promise<string[]> {
   return events
 }
 
-setPageLoader(async () => ({ default: ReportingPage }))
+const loadReportingPage = async () => ({ default: ReportingPage })
+setPageLoader(loadReportingPage)
 const appElement = document.body.appendChild(document.createElement('div'))
 createApp(App).mount(appElement)
 
@@ -185,4 +186,12 @@ test('a page that is closed while it slides in still slides out completely', asy
   void back()
   await vi.advanceTimersByTimeAsync(200) // By now, the slide-in would have ended. That must not stop the slide-out.
   expect(course.view.motion).toBe('out')
+})
+
+test('a button that waits for a page works again when the user goes back, even if the code of the page never arrives', async () => {
+  setPageLoader(() => new Promise(() => {}))
+  onTestFinished(() => setPageLoader(loadReportingPage))
+  const pageOpened = push(WEB_VIEW)
+  await back()
+  expect(await pageOpened).toMatchObject({ ok: true })
 })
