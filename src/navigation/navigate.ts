@@ -4,7 +4,7 @@ import type { CheckedPath } from './checkedPath'
 import { fail, SUCCESS, type NavigationResult } from './navigationResult'
 import { createPage, emitPageEvent, type Page } from './page'
 import { getLoadedComponent } from './pageCode'
-import { resolvePendingRender, loadPage } from './pageLoading'
+import { endLoading, loadPage } from './pageLoading'
 import { getPageOptions } from './pageTable'
 import { parseRoute, type Params, type Route } from './route'
 import { appBackHandlers, renderedPages, revealedPage, stack, tabPages, topPage, updateVisiblePage } from './stack'
@@ -152,7 +152,7 @@ function closePage(page: Page, removalDelayMs = 0) {
   if (page.view.isClosed) return
   page.view.isClosed = true
   page.view.isVisible = false
-  resolvePendingRender(page)
+  endLoading(page)
   closeLoadingOverlaysOfPage(page.key)
   void emitPageEvent(page, 'unload')
   const removeFromDocument = () => {

@@ -60,7 +60,7 @@ async function offerReload(page: Page): Promise<NavigationResult> {
 export function markPageMounted(page: Page) {
   if (page.view.state === 'broken') return // Vue also mounts components whose rendering threw an error.
   page.view.isMounted = true
-  resolvePendingRender(page)
+  endLoading(page)
   updateVisiblePage()
   void emitPageEvent(page, 'ready')
 }
@@ -75,14 +75,14 @@ export function markPageBroken(page: Page) {
   view.state = 'broken'
   view.isMounted = false
   view.isVisible = false
-  resolvePendingRender(page)
+  endLoading(page)
   closeLoadingOverlaysOfPage(page.key)
   void emitPageEvent(page, 'unload')
   page.handlers.unload.clear() // The handlers must not run again when the page closes.
 }
 
 /** Ends the wait in `loadPage`, also if the page was closed or broke before it was mounted. */
-export function resolvePendingRender(page: Page) {
+export function endLoading(page: Page) {
   pendingPages.get(page)?.()
   pendingPages.delete(page)
 }
