@@ -1,8 +1,7 @@
 /** What the checkout page orders, and when it orders nothing. The tests for its address are in a file of their own. */
 
 import { describe, expect, test } from 'vitest'
-import { formatRoute, topPage } from '@/navigation'
-import { setPageLoader } from '@/navigation/pageCode'
+import { back, formatRoute, push, topPage } from '@/navigation'
 import { useOrderPreview } from '@/pages/shoping/placeOrders/useOrderPreview'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -24,22 +23,21 @@ describe('when the user pays', () => {
     expect(page.isOrderPlaced.value).toBe(false)
   })
 
-  test('a higher price stops each attempt, even if the page of the order could not be opened', async () => {
+  test('a higher price stops each attempt, and the user is only told while the page is on top', async () => {
     const { db, getSentFields } = startMockShop()
     const page = await openCheckoutPage(PLATE.skuId, { newAddressId: HANGZHOU.addressId })
     getSku(db, PLATE.skuId).priceCents += 1000
-    // The plate costs 60 yuan now, and the freight 8.50. The user's beans pay 30 yuan.
-    const warning = '订单金额为¥38.5，请核对后再支付'
-    setPageLoader(async () => Promise.reject(new Error('offline')))
     void page.purchase.pay({ method: PAY_METHOD.WECHAT, amount: '28.5' })
-    await waitForServer()
-    expect(feedback.dialogs[0].text).toBe(warning)
-    await answerDialog('confirm')
+    void push('pages/shop/Shop')
     await waitForNavigation()
+    expect(feedback.dialogs).toEqual([])
 
+    void back()
+    await waitForNavigation()
     void page.purchase.pay({ method: PAY_METHOD.WECHAT, amount: '28.5' })
     await waitForServer()
-    expect(feedback.dialogs[0].text).toBe(warning)
+    // The plate costs 60 yuan now, and the freight 8.50. The user's beans pay 30 yuan.
+    expect(feedback.dialogs[0].text).toBe('订单金额为¥38.5，请核对后再支付')
     expect(getSentFields('generateGoodsOrder')).toHaveLength(1)
     expect(getSentFields('shopOrderPay')).toEqual([])
   })
