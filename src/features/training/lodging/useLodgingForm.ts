@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { isRejection, RequestError, requireData } from '@/apis/http'
 import { createTrainAccMealOrder, getTrainAccMealConfig, getTrainingTicketDetail } from '@/apis/training'
-import { useRunWhenOnTop, useRequest } from '@/composables'
+import { useHasUserLeft, useRequest, useRunWhenOnTop } from '@/composables'
 import { replace, usePage } from '@/navigation'
 import {
   isPriceAccepted,
@@ -25,6 +25,7 @@ const READONLY = '1'
  */
 export function useLodgingForm(project: Project) {
   const { query } = usePage()
+  const hasUserLeft = useHasUserLeft()
   const runWhenOnTop = useRunWhenOnTop()
   const { ticketId, pages } = project
   /** The page of the user's order. */
@@ -72,7 +73,7 @@ export function useLodgingForm(project: Project) {
     const order = await createTrainAccMealOrder({ ticketId, mealIds })
     if (!order?.orderCode) throw new RequestError('下单失败')
     if (!isPriceAccepted(choice.amount, order.price)) {
-      await showPriceChange(order.price)
+      if (!hasUserLeft()) await showPriceChange(order.price)
       // If the user has opened another page meanwhile, this waits until they are back.
       runWhenOnTop(() => replace(orderPage))
       return 'userInformed'

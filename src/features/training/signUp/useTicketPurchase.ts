@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { RequestError, requireData } from '@/apis/http'
 import { getTrainingTicketDetail } from '@/apis/training'
-import { useRunWhenOnTop } from '@/composables'
+import { useHasUserLeft, useRunWhenOnTop } from '@/composables'
 import { replace } from '@/navigation'
 import { trainingPaymentToFinish, type TrainingPayment } from '@/services/handovers/payment'
 import {
@@ -24,6 +24,7 @@ import { useSignUpOrder } from './useSignUpOrder'
 export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) {
   const { ticketInfo, choice, promoterId, examForm } = signUp
   const { needsQuote, quote, centsToPay } = signUp.price
+  const hasUserLeft = useHasUserLeft()
   const runWhenOnTop = useRunWhenOnTop()
   const { sendOrder } = useSignUpOrder(ticketId, signUp)
 
@@ -59,7 +60,7 @@ export function useTicketPurchase({ ticketId, pages }: Project, signUp: SignUp) 
     const { orderCode: orderNo, orderId, totalPrice } = order
     storeWhatWasOrdered(orderNo)
     if (!isPriceAccepted(shownPrice, totalPrice)) {
-      await showPriceChange(totalPrice)
+      if (!hasUserLeft()) await showPriceChange(totalPrice)
       // If the user has opened another page meanwhile, this waits until they are back.
       runWhenOnTop(() => replace(...getUnpaidOrderRoute(ticketId)))
       return 'userInformed'
