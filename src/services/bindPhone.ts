@@ -33,7 +33,7 @@ export { openPhoneBindingPage as touristLogin } // the platform's name for this 
 export async function startPhoneBinding(): Promise<void> {
   isBindingFlag.set(0)
   if (!isLoggedIn()) return openLogin()
-  // A page below the login page has loaded again after the login. The login itself asks for a missing number.
+  // A page below the login pages has loaded again after the login. The login asks for a missing number itself.
   if (isLoginPageOpen()) return
 
   const page = topPage.value

@@ -8,7 +8,7 @@
 
 import { watch } from 'vue'
 import { RequestError } from '@/apis/http'
-import { getCurrentPath, getOpenPages, push, replace } from '@/navigation'
+import { getCurrentPath, getOpenPages, push, replace, topPage } from '@/navigation'
 import { LOGIN_PAGE } from '@/navigation/appConfig'
 import { isLoggedIn, session } from './session'
 
@@ -74,9 +74,19 @@ export function requiresNewLogin({ reason }: RequestError): boolean {
   return reason === 'loginExpired' && !isLoggedIn()
 }
 
+/** When the page on top changed, in ms. Actions that started earlier belong to a page that the user has left. */
+let pageChangedAt = 0
+watch(
+  topPage,
+  () => {
+    pageChangedAt = Date.now()
+  },
+  { flush: 'sync' },
+)
+
 /**
- * Opens the login page if an action has failed because the user has to log in. `startedAt`: when the user started the
- * action, in ms.
+ * Opens the login page if an action has failed because the user has to log in, and the user is still on the same page.
+ * `startedAt`: when the user started the action, in ms.
  *
  * `appWideCodes.ts` also opens the login page when a login has ended, but not on the iOS pages that work for guests.
  * There, the user wouldn't learn why nothing happened.
@@ -84,5 +94,5 @@ export function requiresNewLogin({ reason }: RequestError): boolean {
 export function openLoginOnError(error: unknown, startedAt: number) {
   if (!(error instanceof RequestError) || !requiresNewLogin(error)) return
   rejectedToken = session.token
-  void openLogin(startedAt)
+  if (startedAt >= pageChangedAt) void openLogin(startedAt)
 }

@@ -2,6 +2,7 @@
 
 import type { Page } from '@playwright/test'
 import type { MockServer } from '../../server/core/mockServer.ts'
+import { RESPONSE_CODE } from '../../server/core/endpoints.ts'
 import { getUsers } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { fillLoginForm } from '../support/logIn.ts'
@@ -45,19 +46,31 @@ test('a user who has declined in WeChat can try again, and is then asked for a p
   })
 })
 
-test('a new user is asked for a phone number only once, even if the page below needs one, too', async ({
-  startApp,
-}) => {
-  const page = await startApp({ path: '/pages/profile/volunteerInvite/VolunteerInvite' })
-  await acceptTerms(page)
-  await tapContaining(page, '第三方登录')
-  const pageBelowHasReloaded = page.waitForResponse(/getVolunteer$/)
-  await tapOnScreen(page, '同意授权')
-  await pageBelowHasReloaded
-  await expect(page).toHaveURL(/WxLoginPerfectTel/)
-  await page.goBack()
-  await expect(page).toHaveURL(/VolunteerInvite/)
-})
+for (const { path, endpoint } of [
+  { path: '/pages/profile/volunteerInvite/VolunteerInvite', endpoint: 'getVolunteer' },
+  { path: '/pages/home/commodityTraceability/CommodityTraceability?bookId=1', endpoint: 'shopAntiFake' },
+]) {
+  test(`a new user is asked for a phone number only once, although ${path} needs one, too`, async ({
+    server,
+    startApp,
+  }) => {
+    const page = await startApp({ path })
+    await acceptTerms(page)
+    await tapContaining(page, '第三方登录')
+    if (endpoint === 'shopAntiFake') server.overrideResponses(endpoint, { code: RESPONSE_CODE.PHONE_REQUIRED })
+    const waitForPageBelow = () => page.waitForResponse((response) => response.url().endsWith(endpoint))
+    const hasReloadedAfterLogin = waitForPageBelow()
+    await tapOnScreen(page, '同意授权')
+    await hasReloadedAfterLogin
+    await expect(page).toHaveURL(/WxLoginPerfectTel/)
+
+    const hasReloadedAfterReturn = waitForPageBelow()
+    await page.goBack()
+    await hasReloadedAfterReturn
+    await page.waitForTimeout(300) // Another page for the phone number would open by then.
+    await expect(page).toHaveURL((url) => url.hash === `#${path}`)
+  })
+}
 
 test('if the user returns from WeChat without an answer, the login fails after ten seconds', async ({
   startApp,

@@ -55,6 +55,7 @@ function useGoodsOrder(): OrderActions {
 
 /** Presses the back key, and confirms in the dialog that this opens. */
 async function stopCancellation() {
+  interceptBack() // This closes the notice about the unknown result.
   interceptBack()
   confirmDialogIfOpen()
   await advanceTime()

@@ -139,7 +139,7 @@ async function finishWithEarlierPayment(earlierPayment: Payment, result: ResultE
 
 /**
  * Tells the user that they have paid for another product, if they don't know it yet, and asks whether they still want
- * to buy this one.
+ * to buy this one. If they have left its page, they are only told.
  */
 async function offerToContinue(earlierPayment: Payment, result: ResultEvent, next: NextPurchase): Promise<boolean> {
   const { page, purpose, options, product } = next
@@ -150,11 +150,12 @@ async function offerToContinue(earlierPayment: Payment, result: ResultEvent, nex
   // `earlierPayment` is the payment as it was before the check. If it was already paid then, the user knew and needn't
   // be asked. This page shows by now whether they own the product.
   if (wasPaid(earlierPayment)) return !isOwned
+  const canContinue = !isOwned && !page.view.isClosed
   const { confirmed } = await showDialog({
     title: '支付成功',
     text: `上一笔订单${formatProductName(earlierPayment)}已经付款成功`,
-    confirmText: isOwned ? '知道了' : '继续购买',
-    showCancel: !isOwned,
+    confirmText: canContinue ? '继续购买' : '知道了',
+    showCancel: canContinue,
   })
-  return !isOwned && confirmed
+  return canContinue && confirmed
 }

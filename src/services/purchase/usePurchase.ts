@@ -104,6 +104,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     if (confirmation === 'none') return buyWithCoins(context, DEFAULT_CHOICE)
 
     const loadedOffer = typeof offer === 'function' ? await offer() : offer
+    if (page.view.isClosed) return // Nobody is asked to pay after leaving the page.
     assertHasPrice(loadedOffer)
     if (confirmation === 'dialog') {
       closeOverlay() // It would cover the dialog.

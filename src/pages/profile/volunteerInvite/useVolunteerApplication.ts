@@ -45,8 +45,7 @@ export function useVolunteerApplication() {
   function openPhonePageOnce() {
     if (hasOpenedPhonePage) return
     hasOpenedPhonePage = true
-    // With another page on top, the user has left, or is logging in. The login has a page of its own for the number.
-    if (!hasUserLeft()) void startPhoneBinding()
+    if (!hasUserLeft()) void startPhoneBinding() // not above the login page, which asks for the number itself
   }
 
   const submitApplication = useSubmission({
