@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue'
-import { RequestError, requireData, toastIfNotShownYet } from '@/apis/http'
+import { createSilentError, RequestError, requireData, toastIfNotShownYet } from '@/apis/http'
 import { today } from '@/store/today'
 import { describeLoadError, toRequestError } from './loadErrors'
 import { onLogin } from './onLogin'
@@ -88,7 +88,9 @@ export function useRequest<T>(
 
   async function getLatestData() {
     while (isFetching.value) await latestRequest
-    if (data.value === undefined || error.value) await reload()
+    const mustReload = data.value === undefined || error.value
+    if (mustReload && isDisposed) throw createSilentError() // The page has closed, so its responses are ignored.
+    if (mustReload) await reload()
     if (error.value) throw error.value
     return requireData(data.value)
   }

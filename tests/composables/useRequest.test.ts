@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { useRequest } from '@/composables'
+import { useAction, useRequest } from '@/composables'
 import { feedback } from '@/platform/feedback'
 import { reopenAppAt, waitForPromises } from '../support/clock'
 import { createDeferred } from '../support/deferred'
@@ -65,6 +65,21 @@ describe('if the server rejects the request without a message', () => {
     await reloading
     expect(feedback.toast).toBeUndefined()
   })
+})
+
+test('a button that waits for the data says nothing if the page closes meanwhile', async () => {
+  const response = createDeferred<number>()
+  const load = vi.fn(() => response.promise)
+  const button = runInScope(() => {
+    const request = useRequest(load)
+    return useAction(request.getLatestData)
+  })
+  const tap = button()
+  unmountAll()
+  response.resolve(1)
+  await tap
+  expect(feedback.toast).toBeUndefined()
+  expect(load).toHaveBeenCalledOnce()
 })
 
 describe('after another user has logged in', () => {
