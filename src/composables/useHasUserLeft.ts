@@ -10,6 +10,7 @@ import { topPage, usePage } from '@/navigation'
  *
  * What must happen in any case, but only on this page, can wait with `useRunWhenOnTop`.
  */
-export function useHasUserLeft(page = usePage()) {
+export function useHasUserLeft() {
+  const page = usePage()
   return () => topPage.value !== page
 }

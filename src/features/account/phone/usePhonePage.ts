@@ -27,9 +27,8 @@ interface PhonePageOptions {
 
 /** The state of `PhonePage`. The page's query says what the phone number is for. */
 export function usePhonePage({ storesCountryCode }: PhonePageOptions) {
-  const page = usePage()
   const hasUserLeft = useHasUserLeft()
-  const purpose = getPhonePurpose(page.query)
+  const purpose = getPhonePurpose(usePage().query)
   const form = usePhoneForm(MAINLAND_NUMBER)
   const { isPhoneStored, storePhoneAndLeave } = usePhoneStorage(purpose, storesCountryCode)
 

@@ -5,7 +5,7 @@
 
 import { loadPopupContent } from '@/apis/circle'
 import { createSilentError, requireData, type Fields } from '@/apis/http'
-import { topPage, type Page } from '@/navigation'
+import { useHasUserLeft } from '@/composables'
 import { showDialog } from '@/platform/feedback'
 import type { Product } from '@/services/purchase'
 import { toCents } from '@/utils/prices'
@@ -14,15 +14,14 @@ import { toCents } from '@/utils/prices'
 export type TipStatus = 'tipped' | 'notTipped' | 'unknown'
 
 interface LostTipOptions {
-  /** The page on which the user tips. */
-  page: Page
   /** Returns the request fields of the selected item, or `undefined` if the user hasn't opened the popup yet. */
   getIdFields(): Fields | undefined
   /** See `TipPurchaseOptions`. */
   loadTipStatus?(product: Product): Promise<TipStatus>
 }
 
-export function createLostTipCheck({ page, getIdFields, loadTipStatus }: LostTipOptions) {
+export function useLostTipCheck({ getIdFields, loadTipStatus }: LostTipOptions) {
+  const hasUserLeft = useHasUserLeft()
   /** Products whose last tip may have been paid, although the coin balance doesn't show it. */
   const uncertainProducts = new Set<string>()
 
@@ -62,8 +61,7 @@ export function createLostTipCheck({ page, getIdFields, loadTipStatus }: LostTip
    */
   async function confirmIfUncertain(product: Product) {
     if (!uncertainProducts.has(getProductKey(product))) return
-    const hasUserLeft = topPage.value !== page
-    if (hasUserLeft) throw createSilentError()
+    if (hasUserLeft()) throw createSilentError()
     await confirmRepeatedTip()
     uncertainProducts.delete(getProductKey(product))
   }

@@ -1,9 +1,9 @@
 import { createGratitudeOrder } from '@/apis/circle'
 import { requireData, type Fields } from '@/apis/http'
-import { usePage, type Params } from '@/navigation'
+import type { Params } from '@/navigation'
 import { onTipPaid, usePurchase, type Product } from '@/services/purchase'
 import { toCents, type Amount } from '@/utils/prices'
-import { createLostTipCheck, type TipStatus } from './lostCoinTips'
+import { useLostTipCheck, type TipStatus } from './lostCoinTips'
 
 /** A post, comment or chat lesson that the user can tip for. The server calls tips "gratitude" or "reward". */
 export interface TipItem {
@@ -49,11 +49,7 @@ export function useTipPurchase(
 ) {
   /** The item of the latest order. By the time the tip is paid, the popup may show another item. */
   let orderedItem: TipItem | undefined
-  const lostTipCheck = createLostTipCheck({
-    page: usePage(),
-    getIdFields: () => getSelection()?.item.idFields,
-    loadTipStatus,
-  })
+  const lostTipCheck = useLostTipCheck({ getIdFields: () => getSelection()?.item.idFields, loadTipStatus })
 
   // Apart from `refreshOwnership`, these functions only run once the user gives the selected tip.
   const purchase = usePurchase(purpose, {

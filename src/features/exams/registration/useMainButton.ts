@@ -16,9 +16,8 @@ import { createExamProduct } from './useExamPurchase'
  * certificate.
  */
 export function useMainButton(request: RequestState<CertExamDetail>) {
-  const page = usePage()
   const hasUserLeft = useHasUserLeft()
-  const { id, promoteId, isShare = 0 } = page.query
+  const { id, promoteId, isShare = 0 } = usePage().query
 
   /** Opens the registration form, or the user's unpaid order if it can still be paid. */
   async function register({ activityType }: CertExamDetail) {

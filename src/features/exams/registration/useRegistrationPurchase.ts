@@ -13,9 +13,8 @@ import type { RegistrationForm } from './useRegistrationForm'
  * created when the user confirms the payment.
  */
 export function useRegistrationPurchase(form: RegistrationForm) {
-  const page = usePage()
   const hasUserLeft = useHasUserLeft()
-  const { certExamId } = page.query
+  const { certExamId } = usePage().query
   /**
    * Whether the user has accepted the agreement. They have to do so for each order, and again after closing the pay
    * sheet. It stays accepted after a failed upload or order, so that the user can try again immediately.

@@ -17,9 +17,8 @@ import { useViewerCount } from './useViewerCount'
  * viewers, and asks for a phone number if the server requires one.
  */
 export function useBroadcast({ isPreview = false, alwaysReloads, pausesAudioPlayer }: BroadcastKind) {
-  const page = usePage()
   const hasUserLeft = useHasUserLeft()
-  const { id = '', promoteId } = page.query
+  const { id = '', promoteId } = usePage().query
   // The person who shared the link. The user follows them, and the user's orders name them.
   setPromoter(promoteId)
 

@@ -10,9 +10,8 @@ import { lacksPhoneNumber, session } from '@/store/session'
 
 /** The application to become a volunteer. Usually, another volunteer has invited the user. */
 export function useVolunteerApplication() {
-  const page = usePage()
   const hasUserLeft = useHasUserLeft()
-  const { promoteId: inviterId } = page.query
+  const { promoteId: inviterId } = usePage().query
   const { content: person, clear: clearDraft } = useDraft(() => 'volunteer', createBlankPerson, {
     unstoredFields: ['phone'], // It always comes from the account.
   })
@@ -45,7 +44,7 @@ export function useVolunteerApplication() {
   function openPhonePageOnce() {
     if (hasOpenedPhonePage) return
     hasOpenedPhonePage = true
-    if (!hasUserLeft()) void startPhoneBinding() // not above the login page, which asks for the number itself
+    if (!hasUserLeft()) void startPhoneBinding() // The user may have left during the request.
   }
 
   const submitApplication = useSubmission({
